@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <functional>
-#include <system_error>
 
 namespace server {
 
@@ -92,15 +91,16 @@ void LimitedHttpServer::takeConnections() {
     }
 }
 
-/// Without a thread for it, the client has to come again.
+/// Without memory or a thread for it, the client has to come again.
 void LimitedHttpServer::answerOn(socket_t connection) {
     std::erase_if(_connections, [](const std::future<void>& other) {
         return other.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     });
     try {
+        _connections.reserve(_connections.size() + 1);
         _connections.push_back(
             std::async(std::launch::async, [this, connection] { process_and_close_socket(connection); }));
-    } catch (const std::system_error& error) {
+    } catch (const std::exception& error) {
         std::fprintf(stderr, "brisnel_server: a connection is refused. %s\n", error.what());
         close(connection);
     }
@@ -116,8 +116,13 @@ bool LimitedHttpServer::process_and_close_socket(socket_t socket) {
         }
         return true;
     };
-    const bool isKeptOpen = httplib::detail::process_client_socket(socket, read_timeout_sec_, read_timeout_usec_,
-                                                                   write_timeout_sec_, write_timeout_usec_, answerAll);
+    bool isKeptOpen = false;
+    try {
+        isKeptOpen = httplib::detail::process_client_socket(socket, read_timeout_sec_, read_timeout_usec_,
+                                                            write_timeout_sec_, write_timeout_usec_, answerAll);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "brisnel_server: a request is given up. %s\n", error.what());
+    }
     shutdown(socket, SHUT_RDWR);
     close(socket);
     return isKeptOpen;

@@ -42,12 +42,15 @@ void add(Count& count, std::int64_t amount) {
 void credit(Player& player, const Award& award) {
     std::string name = award.name;
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    if (name == proto::coinsName)
+    if (name == proto::coinsName) {
         pay(player.coins, amountOf(award));
-    else if (name == proto::diamondsName)
+    } else if (name == proto::diamondsName) {
         pay(player.diamonds, amountOf(award));
-    else if (name == proto::xpName)
-        player.stats.xp.set().points = player.stats.xp->points + amountOf(award);
+    } else if (name == proto::xpName) {
+        std::int64_t points = player.stats.xp->points;
+        pay(points, amountOf(award));
+        player.stats.xp.set().points = points;
+    }
 }
 
 void credit(Player& player, const Awards& awards) {

@@ -1,6 +1,7 @@
 #include "server/Players.h"
 
 #include "proto/Reward.h"
+#include "server/Amount.h"
 #include "server/BadRequest.h"
 #include "server/Digest.h"
 #include "server/PlayerChanges.h"
@@ -54,7 +55,7 @@ void Players::credit(const std::string& account, const proto::RewardList& purcha
     change(account, [&](Player& player) {
         for (const proto::Reward& reward : purchase.rewards) {
             const proto::WalletReward& sum = *reward.walletReward;
-            (sum.currencyType == "COINS" ? player.coins : player.diamonds) += sum.amount;
+            pay(sum.currencyType == "COINS" ? player.coins : player.diamonds, sum.amount);
         }
         player.stats.purchases = player.stats.purchases + 1;
     });
@@ -67,11 +68,15 @@ void Players::change(const std::string& account, const std::function<void(Player
 }
 
 void Players::keep(const std::string& account, const Player& player) {
+    const std::string stats = proto::write(player.stats);
+    // Each request reads and writes it whole.
+    constexpr std::size_t largestRecord = 1 << 20;
+    if (stats.size() > largestRecord)
+        throw BadRequest("Nobody who plays has so much.");
     _database.run("insert into player (account, coins, diamonds, stats, hasLeftFacebook) values (?, ?, ?, ?, ?) "
                   "on conflict do update set coins = excluded.coins, diamonds = excluded.diamonds, "
                   "stats = excluded.stats, hasLeftFacebook = excluded.hasLeftFacebook",
-                  {account, player.coins, player.diamonds, proto::write(player.stats),
-                   std::int64_t(*player.stats.hasLeftFacebook)});
+                  {account, player.coins, player.diamonds, stats, std::int64_t(*player.stats.hasLeftFacebook)});
 }
 
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now) {
@@ -91,10 +96,6 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     apply(readRequest<proto::Changes>(*changeList.changes).changes, player, now);
     limit(player.stats.xp.set(), proto::highestXP(_release->catalogue));
     player.stats.saveRevision = revision + 1;
-    // Each request reads and writes it whole.
-    constexpr std::size_t largestRecord = 1 << 20;
-    if (proto::write(player.stats).size() > largestRecord)
-        throw BadRequest("Nobody who plays has so much.");
     keep(account, player);
     _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});
     // A device repeats only its last one, though it can be away for long.

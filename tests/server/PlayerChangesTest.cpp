@@ -216,7 +216,10 @@ TEST(PlayerChanges, AYearOfQuestsTakesNoRewardWithIt) {
 TEST(PlayerChanges, KeepsABalanceWithinItsBounds) {
     server::Player player{.coins = 5};
     const auto pay = [&](const char* value) {
-        apply(proto::Change(proto::BurstlyRewardClaimChange{.awards = {{.name = "coins", .value = value}}}), player);
+        apply(proto::Change(proto::BurstlyRewardClaimChange{
+                  .awards = {{.name = "coins", .value = value}, {.name = "xp", .value = value}}}),
+              player);
+        EXPECT_EQ(player.stats.xp->points, static_cast<std::uint64_t>(player.coins)) << value;
         return player.coins;
     };
     EXPECT_EQ(pay("-6"), 0);

@@ -192,24 +192,43 @@ protected:
         server.begin();
     }
 
+    int connectPlainly() const {
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        const sockaddr_in address{.sin_family = AF_INET,
+                                  .sin_port = htons(static_cast<std::uint16_t>(port)),
+                                  .sin_addr = {htonl(INADDR_LOOPBACK)},
+                                  .sin_zero = {}};
+        EXPECT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        return client;
+    }
+
     server::LimitedHttpServer server;
     int port = 0;
 };
 
 TEST_F(LimitedHttpServerTest, ASlowRequestLosesItsConnection) {
     server.longestRequest = std::chrono::milliseconds(100);
-    const int slow = socket(AF_INET, SOCK_STREAM, 0);
-    const sockaddr_in address{.sin_family = AF_INET,
-                              .sin_port = htons(static_cast<std::uint16_t>(port)),
-                              .sin_addr = {htonl(INADDR_LOOPBACK)},
-                              .sin_zero = {}};
-    ASSERT_EQ(connect(slow, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    const int slow = connectPlainly();
     constexpr int tooLong = 1000;
     int letters = 0;
     for (char letter = 'G'; letters < tooLong && send(slow, &letter, 1, MSG_NOSIGNAL) == 1; letter = 'E', ++letters)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_LT(letters, tooLong);
     close(slow);
+}
+
+TEST_F(LimitedHttpServerTest, TellsTheClientWhenAnAnswerTakesTooMuchMemory) {
+    server.set_logger([](const auto&, const auto&) { throw std::bad_alloc(); });
+    const int client = connectPlainly();
+    const std::string_view request = "GET / HTTP/1.1\r\n\r\n";
+    send(client, request.data(), request.size(), 0);
+    const timeval patience{.tv_sec = 5, .tv_usec = 0};
+    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    ssize_t length = 0;
+    for (char answer[100]; (length = recv(client, answer, sizeof answer, 0)) > 0;)
+        ;
+    EXPECT_EQ(length, 0);
+    close(client);
 }
 
 TEST_F(LimitedHttpServerTest, GoesOnAfterARefusedConnection) {
