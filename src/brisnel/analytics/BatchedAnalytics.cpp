@@ -99,7 +99,7 @@ void BatchedAnalytics::flush() {
     logInfo("Flushing analytics events.");
     // What the request brings about may submit an event.
     const proto::AnalyticsChanges batch = std::exchange(_batch, {});
-    if (_numUnanswered == MAX_UNANSWERED_BATCHES)
+    if (_numUnanswered == mostUnansweredBatches)
         return;
     ++_numUnanswered;
     server().ask(SendAnalytics{batch}, bound(this, [this] { --_numUnanswered; }),

@@ -19,7 +19,7 @@ class BatchedAnalytics : public Described<BatchedAnalytics, AnalyticsService> {
 public:
     static constexpr std::size_t MAX_EVENTS_IN_BATCH = 50;
     /// A player without a session can play on for hours, and each batch waits for one.
-    static constexpr int MAX_UNANSWERED_BATCHES = 4;
+    static constexpr int mostUnansweredBatches = 4;
 
     /// From now on, events are sent every five minutes or a little later, with what else there is to send. One twice a
     /// minute tells that the game runs.

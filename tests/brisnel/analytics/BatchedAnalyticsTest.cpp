@@ -53,7 +53,7 @@ TEST_F(BatchedAnalyticsTest, KeepsFewWhileThereIsNoSession) {
         service().submitEvent("event");
         service().flush();
     }
-    EXPECT_EQ(sent.size(), BatchedAnalytics::MAX_UNANSWERED_BATCHES);
+    EXPECT_EQ(sent.size(), BatchedAnalytics::mostUnansweredBatches);
 }
 
 TEST_F(BatchedAnalyticsTest, TakesEventsFromTheBus) {
