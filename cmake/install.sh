@@ -1,8 +1,7 @@
 # Sourced by the commands at the root.
 
-# A service or a bare container may have none, and the game and ccache keep their files there.
+# A service or a bare container may have none, and the game keeps its files there.
 export HOME=${HOME:-~}
-[ -w "$HOME" ] || export CCACHE_DIR=${CCACHE_DIR:-$PWD/build/ccache}
 
 # How much is built or tested at once. A compiler takes up to 1.5 GB.
 processors=$(nproc)
