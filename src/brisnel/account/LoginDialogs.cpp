@@ -2,6 +2,7 @@
 
 #include "brisnel/account/AccountSwitch.h"
 #include "brisnel/common/Awards.h"
+#include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"

@@ -1,8 +1,8 @@
 #include "Refusals.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/files/KeyStore.h"
+#include "platform/files/OwnFiles.h"
 #include "platform/files/SharedObject.h"
-#include "platform/files/Undamaged.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Loop.h"
 
