@@ -239,6 +239,7 @@ private:
         const Target* const close = findClose(targets);
         const Target& target = close ? *close : _chance.anyOf(targets);
         _way.push_back(target.name);
+        ++_places[place()][kindOf(target)].count;
         _game->touch(target.pixel);
     }
 
