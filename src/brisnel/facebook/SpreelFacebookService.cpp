@@ -50,13 +50,22 @@ void SpreelFacebookService::init() {
 }
 
 void SpreelFacebookService::logIn() {
-    // While a sign-out has no answer, it would end the new session, too.
-    if (isLoggedIn() || std::exchange(_isOpeningSession, true) || _isSigningOut)
+    // While a sign-out may still be answered, it would end the new session, too.
+    if (isLoggedIn() || std::exchange(_isOpeningSession, true) || _signOut == SignOut::asked)
         return;
     // Those to publish are only asked for with the request that needs them.
     std::vector<std::string> permissions = _build->facebookAppPermissions();
     std::erase_if(permissions, [](const std::string& name) { return name.find("publish") != std::string::npos; });
     _extension->call("Authenticate", {fmt::to_string(fmt::join(permissions, ","))});
+}
+
+void SpreelFacebookService::onSession() {
+    _signOut = SignOut::none;
+    if (_isOpeningSession)
+        requestAccountId();
+    else
+        // The player has given up waiting for that.
+        logOut();
 }
 
 void SpreelFacebookService::requestAccountId() {
@@ -110,14 +119,24 @@ void SpreelFacebookService::failLogIn(const std::string& why) {
 }
 
 void SpreelFacebookService::logOut() {
+    _isOpeningSession = false;
     if (!isLoggedIn())
         return closeSession();
-    _isSigningOut = true;
+    _signOut = SignOut::asked;
+    _signOutLimit = after(longestLogoutMs, bound(this, [this] { endSignOut(SignOut::unanswered); }));
     _extension->call("LogOut");
 }
 
 void SpreelFacebookService::onLoggedOut() {
-    _isSigningOut = false;
+    // What is still there has begun since.
+    if (!hasSession())
+        endSignOut(SignOut::none);
+}
+
+void SpreelFacebookService::endSignOut(SignOut result) {
+    if (_signOutLimit)
+        _signOutLimit->stop();
+    _signOut = result;
     const bool isNextAwaited = _isOpeningSession;
     closeSession();
     if (isNextAwaited)
@@ -167,7 +186,7 @@ void SpreelFacebookService::onFailure(const Record& answer) {
     const std::string& type = answer.get("type").text();
     logWarn("Facebook refuses {}: {}, {}", answer.get("tag").text(), type, answer.get("message").text());
     // Another sign-in would not help who is signing in, and who is signing out wants none.
-    if (type == OAUTH_EXCEPTION && !_isOpeningSession && !_isSigningOut)
+    if (type == OAUTH_EXCEPTION && !_isOpeningSession && _signOut == SignOut::none)
         bus().tell(RepeatLogin{LoginEndpointType::FACEBOOK});
     for (const Waiting& caller : takeWaiting(answer)) {
         if (type == PERMISSION_DENIED && !caller.publishPermission.empty())
@@ -212,11 +231,8 @@ void SpreelFacebookService::closeFeedDialog(bool wasPosted) {
 
 void SpreelFacebookService::onStatus(const std::string& code, const std::string& level) {
     const auto report = parseJson(level).object<Record>();
-    if (code == "LOGGED_IN" && _isOpeningSession)
-        requestAccountId();
-    else if (code == "LOGGED_IN")
-        // The player has given up waiting for that.
-        _extension->call("LogOut");
+    if (code == "LOGGED_IN")
+        onSession();
     else if (code == "LOG_IN_CANCELLED")
         failLogIn("");
     else if (code == "LOG_IN_FAILED")

@@ -44,9 +44,7 @@ public:
 
     LoginOutcomes outcomes() const override;
     void init() override;
-    bool isLoggedIn() const override {
-        return _extension && !_isSigningOut && _extension->call("IsAuthenticated").boolean();
-    }
+    bool isLoggedIn() const override { return _signOut == SignOut::none && hasSession(); }
     std::string accessToken() const override { return isLoggedIn() ? _extension->call("GetAccessToken").text() : ""; }
     std::string accountId() const override { return _accountId; }
     void logIn() override;
@@ -68,7 +66,12 @@ private:
         std::string publishPermission;
     };
 
+    /// Of what the player has left. The network may say nothing to that, and then still has the session.
+    enum class SignOut { none, asked, unanswered };
+
+    bool hasSession() const { return _extension && _extension->call("IsAuthenticated").boolean(); }
     void onStatus(const std::string& code, const std::string& level);
+    void onSession();
     void requestAccountId();
     void onAccountIdFailed();
     void requestPermissions();
@@ -76,6 +79,7 @@ private:
     void openSession();
     void failLogIn(const std::string& why);
     void onLoggedOut();
+    void endSignOut(SignOut result);
     void closeSession();
     std::vector<Waiting> takeWaiting(const Record& answer);
     void onAnswer(const Record& answer);
@@ -88,7 +92,8 @@ private:
     /// Who is still signed in from an earlier run.
     const std::shared_ptr<Wish> _identity = create<Wish>(bound<&SpreelFacebookService::requestAccountId>(this));
     bool _isOpeningSession = false;
-    bool _isSigningOut = false;
+    SignOut _signOut = SignOut::none;
+    std::shared_ptr<Timer> _signOutLimit;
     /// What the player has allowed.
     std::set<std::string, std::less<>> _permissions;
     /// What the player has not.

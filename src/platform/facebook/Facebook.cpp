@@ -49,16 +49,18 @@ void Facebook::addSession() {
     add("LogOut", [this] {
         const Course course = std::exchange(nextCourse, Course());
         if (course.delayMs == 0)
-            signOut();
+            signOut(_session);
         else
-            follow(course, bound<&Facebook::signOut>(this));
+            follow(course, bound(this, [this, session = _session] { signOut(session); }));
     });
 }
 
-void Facebook::signOut() {
-    _people.signOut();
-    _sheets.clear();
-    changed.dispatch();
+void Facebook::signOut(int session) {
+    if (session == _session) {
+        _people.signOut();
+        _sheets.clear();
+        changed.dispatch();
+    }
     tell("LOGGED_OUT");
 }
 
@@ -73,6 +75,7 @@ void Facebook::askWhoPlays() {
                                  .onChosen =
                                      [this, id = id] {
                                          _people.signIn(id);
+                                         ++_session;
                                          _isExpired = false;
                                          _refusedPermissions.clear();
                                          tell("LOGGED_IN");

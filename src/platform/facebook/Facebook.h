@@ -80,12 +80,15 @@ private:
                     const std::string& tag = {});
     void open(Sheet sheet);
     Sheet closeSheet();
-    void signOut();
+    /// Does nothing to one that has begun since.
+    void signOut(int session);
     void tell(const char* code, const nlohmann::json& level = nlohmann::json::object());
 
     FacebookPeople _people;
     /// The first one is shown, and the others wait.
     std::deque<Sheet> _sheets;
+    /// Counts them.
+    int _session = 0;
     bool _isExpired = false;
     /// What the player has refused to allow. Only a new session asks for it again.
     std::set<std::string> _refusedPermissions;

@@ -142,7 +142,7 @@ TEST_F(FacebookTest, WhoIsStillSignedInIsAskedForUntilItIsKnown) {
     EXPECT_EQ(facebook->accountId(), "robin");
 }
 
-/// The network has one session, and ends whichever is there.
+/// The network has one session, and may end whichever is there.
 TEST_F(FacebookTest, ASignInWaitsForTheEndOfASignOut) {
     signIn("robin");
     facebook->logOut();
@@ -152,6 +152,35 @@ TEST_F(FacebookTest, ASignInWaitsForTheEndOfASignOut) {
     network->isSignedIn = false;
     network->tell("LOGGED_OUT");
     EXPECT_THAT(network->take(), ElementsAre("Authenticate email,user_friends"));
+}
+
+TEST_F(FacebookTest, ASignInWaitsForNoSignOutThatIsNeverConfirmed) {
+    signIn("robin");
+    facebook->logOut();
+    advance(longestLogoutMs);
+    EXPECT_FALSE(facebook->isLoggedIn());
+    EXPECT_EQ(facebook->accountId(), "");
+    network->take();
+    facebook->logIn();
+    EXPECT_THAT(network->take(), ElementsAre("Authenticate email,user_friends"));
+    network->tell("LOGGED_IN");
+    network->answer("GET me?fields=id", {{"id", "kim"}});
+    network->answer("GET me/permissions", {{"data", json::array()}});
+    takeTold();
+    // It comes late after all.
+    network->tell("LOGGED_OUT");
+    EXPECT_THAT(told, IsEmpty());
+    EXPECT_TRUE(facebook->isLoggedIn());
+}
+
+/// Whoever gives up while it isn't known yet who has signed in.
+TEST_F(FacebookTest, WhoHasGivenUpIsNotAskedAgain) {
+    facebook->logIn();
+    network->isSignedIn = true;
+    network->tell("LOGGED_IN");
+    signOut();
+    EXPECT_THAT(network->take(),
+                ElementsAre("Init 7", "Authenticate email,user_friends", "GET me?fields=id", "LogOut "));
 }
 
 TEST_F(FacebookTest, ASignOutAlwaysEnds) {
