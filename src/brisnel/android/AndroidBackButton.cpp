@@ -32,7 +32,11 @@ IViewBlocksAndroidBackButton* findBlocker(const View& view) {
 } // namespace
 
 void AndroidBackButton::onPressed(const BackKeyPressed& key) {
-    if (auto* const blocker = findBlocker(*_views->rootView())) {
+    // These can lie over the loading screen.
+    auto* blocker = findBlocker(*_views->errorDialogManager().rootView());
+    if (!blocker)
+        blocker = findBlocker(*_views->rootView());
+    if (blocker) {
         blocker->onBackKey();
     } else if (!closeDialog()) {
         if (isInLobby())

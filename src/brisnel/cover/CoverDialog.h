@@ -20,7 +20,7 @@ private:
 
 /// Takes the place of a cover that has been there for long. Its button and the back key give up what the player waits
 /// for.
-class CancelDialogView : public Described<CancelDialogView, UIDialogView> {
+class CancelDialogView : public Described<CancelDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     CancelDialogView() : Described(nullptr, "cancelDialog") {}
 
@@ -31,6 +31,7 @@ public:
 
     /// It stays until the cover goes.
     void close() override { _bus->tell(WaitingCancelled{}); }
+    void onBackKey() override { close(); }
 
 protected:
     void onInitialize() override;

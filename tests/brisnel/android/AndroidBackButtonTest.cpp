@@ -31,6 +31,10 @@ protected:
     int optionsOpened = 0;
 };
 
+struct Question : platform::Described<Question, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+    void onBackKey() override { close(); }
+};
+
 } // namespace
 
 TEST_F(AndroidBackButtonTest, WaitsBehindACover) {
@@ -47,10 +51,17 @@ TEST_F(AndroidBackButtonTest, WaitsBehindACover) {
     EXPECT_EQ(views().dialogManager().numDialogs(), 0);
 }
 
+/// Whoever waits at the start can give up.
+TEST_F(AndroidBackButtonTest, IsHeardByWhatLiesOverTheLoadingScreen) {
+    struct Loading : platform::Described<Loading, sorbel::ScreenLayerView, IViewBlocksAndroidBackButton> {};
+    views().setLoadingScreen(create<Loading>());
+    const auto question = create<Question>();
+    views().errorDialogManager().openDialogInFront(question);
+    EXPECT_TRUE(press());
+    EXPECT_TRUE(question->isClosed());
+}
+
 TEST_F(AndroidBackButtonTest, IsHeardOnlyInFront) {
-    struct Question : platform::Described<Question, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
-        void onBackKey() override { close(); }
-    };
     const auto menu = create<Question>(), question = create<Question>();
     views().dialogManager().openDialogInFront(menu);
     views().dialogManager().openDialogInFront(question);
