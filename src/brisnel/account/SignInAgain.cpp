@@ -14,7 +14,7 @@ void SignInAgain::onCreated() {
         _network = event.endpoint;
         ask();
     }));
-    _bus->on<SessionGiven>(bound(this, [this] { _isRepeated = false; }));
+    _bus->on<SessionGiven>(bound(this, [this] { _isRepeated = _isOtherAccount = false; }));
 }
 
 void SignInAgain::repeat(const RepeatLogin& event) {
@@ -43,7 +43,8 @@ void SignInAgain::signIn() {
 
 void SignInAgain::onSignedIn() {
     // Nobody gets to another person's game without having seen both. Whoever connects with that account does.
-    if (_chosen->isSomebodyElse(_network, endpoint().accountId()))
+    _isOtherAccount = _chosen->isSomebodyElse(_network, endpoint().accountId());
+    if (_isOtherAccount)
         return fail();
     _chosen->remember(_network, endpoint().accountId());
     _bus->tell(CloseCover{});
@@ -69,8 +70,10 @@ void SignInAgain::ask() {
                              }}});
     const TextLocalizer& texts = *TextLocalizer::current();
     const Record parameters{{"login_type", texts.getText("login_type_" + std::string(nameOf(_network)))}};
+    const char* const reason =
+        std::exchange(_isOtherAccount, false) ? "login_missing_other_text" : "login_missing_text";
     _bus->tell(ShowNativeAlert{{.title = texts.getText("login_missing_title"),
-                                .message = texts.getTextWithNamedParameters("login_missing_text", parameters),
+                                .message = texts.getTextWithNamedParameters(reason, parameters),
                                 .buttonLabel = texts.getText("login_missing_again"),
                                 .button2Label = texts.getText("login_missing_other_game"),
                                 .buttonHandler = [this] { signOutFirst(); },
