@@ -93,6 +93,9 @@ private:
     }
 
     void changeAccount() {
+        // Half of the changes are the last thing that the game does.
+        if (upTo(2) == 0)
+            dieAtFileOperation(1 + upTo(100));
         if (upTo(2) == 0)
             disturbNetworks();
         for (const LoginEndpointType type : {LoginEndpointType::GOOGLE, LoginEndpointType::FACEBOOK})
@@ -155,7 +158,5 @@ private:
 void changeAccountsUntilKilled(const std::filesystem::path& device, int port, int pipe, unsigned seed) {
     platform::files::setStorageDirectory(device);
     AccountChanger player(port, pipe, seed);
-    if (player.upTo(3) > 0)
-        dieAtFileOperation(1 + player.upTo(200));
     player.play();
 }

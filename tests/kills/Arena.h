@@ -102,11 +102,11 @@ protected:
         std::optional<Clock::time_point> death;
         while (client->isRunning() && (!death || Clock::now() < *death)) {
             // A busy machine needs longer than a server lives.
-            keepServer(_isCalm || Clock::now() > start + std::chrono::seconds(10));
+            keepServer(_isCalm || Clock::now() > start + std::chrono::seconds(10), longestLifeMs);
             isDoomed |= hear<Report>(ends[0], take);
             if (!death && !_isCalm && isDoomed)
                 death = Clock::now() + life;
-            if (Clock::now() > start + std::chrono::minutes(1))
+            if (Clock::now() > start + std::chrono::minutes(3))
                 throw std::runtime_error("the client can't load the player");
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
@@ -127,16 +127,17 @@ private:
         platform::files::setApplicationDirectory(installed);
     }
 
-    /// Starts the server when it isn't running, and kills it now and then.
-    void keepServer(bool isSpared) {
-        if (_server && ((!isSpared && upTo(200) == 0) || !_server->isRunning())) {
+    /// Starts the server when it isn't running, and kills it now and then. It lives about as long as the clients, who
+    /// would get nowhere otherwise.
+    void keepServer(bool isSpared, int longestLifeMs) {
+        if (_server && ((!isSpared && upTo(longestLifeMs) == 0) || !_server->isRunning())) {
             _server.reset();
             ++_kills;
         }
         if (_server)
             return;
         const auto dieLater = upTo(2) == 0 ? dieAtFileOperation : dieAtMessage;
-        const int operations = isSpared ? 0 : 1 + upTo(100);
+        const int operations = isSpared ? 0 : 1 + upTo(longestLifeMs / 3);
         const std::chrono::milliseconds pauseBetweenVisits(200 + upTo(2000));
         _date += 60 * _minutesBetweenStarts;
         _server.emplace([&] {

@@ -111,18 +111,22 @@ private:
         driver.execute("resume");
         driver.execute("tap btn_add");
         game.advance(upTo(10'000));
-        constexpr auto network = brisnel::LoginEndpointType::GOOGLE;
-        if (platform::Shared<brisnel::LoginModel>()->isEndpointLoggedIn(network)) {
-            game.program.bus()->tell(brisnel::StartLogout{network});
-        } else {
-            game.program.bus()->tell(brisnel::StartLogin{network});
-            driver.execute(std::string("tap gamesPlayer") + accountOwner);
-            driver.execute("tap btnNo");
-        }
+        chooseOther(game, driver);
         game.advance(msUntilAllHasCome);
         server.answerWithin(MoodyServer::usualDelay);
         if (game.stats->id == former)
-            throw std::runtime_error("nobody else comes");
+            throw std::runtime_error("nobody else comes: " + driver.execute("seen").dump());
+    }
+
+    static void chooseOther(Session& game, brisnel::Driver& driver) {
+        using enum brisnel::LoginEndpointType;
+        const platform::Shared<brisnel::LoginModel> logins;
+        for (const auto network : {GOOGLE, FACEBOOK})
+            if (logins->isEndpointLoggedIn(network))
+                return game.program.bus()->tell(brisnel::StartLogout{network});
+        game.program.bus()->tell(brisnel::StartLogin{GOOGLE});
+        driver.execute(std::string("tap gamesPlayer") + accountOwner);
+        driver.execute("tap btnNo");
     }
 
     static constexpr std::time_t newYear2026 = 1'767'225'600;
