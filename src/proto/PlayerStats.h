@@ -121,8 +121,8 @@ struct PlayerStats : Message<PlayerStats> {
     REPEATED(QuestStatus, questStatuses, 16);
     REPEATED(string, failedQuestIds, 17);
     REPEATED(OfferAccount, offerAccounts, 18);
-    /// Counts the payments that the wallets have got something for. They come without a save.
-    OPTIONAL(uint32, purchases, 19);
+    /// How many payments other devices have handed in than the one that asks. They come without a save.
+    OPTIONAL(uint32, purchasesElsewhere, 19);
     /// Whether the player has disconnected Facebook, and isn't shown as somebody there any more.
     OPTIONAL(bool, hasLeftFacebook, 20);
 };

@@ -137,4 +137,8 @@ Accounts::Session Accounts::session(const std::string& token) {
     return {.state = isHere ? Session::State::valid : Session::State::elsewhere, .account = found[0][0]};
 }
 
+std::string Accounts::deviceOf(const std::string& account) {
+    return _database.run("select device from account where id = ?", {account}).at(0)[0];
+}
+
 } // namespace server

@@ -48,6 +48,8 @@ public:
         std::string account = {};
     };
     Session session(const std::string& token);
+    /// The one that plays the account, or has last.
+    std::string deviceOf(const std::string& account);
 
 private:
     /// An account that nothing opens yet but what is linked to it.

@@ -18,7 +18,9 @@ void addPlayerEndpoints(Server& server) {
         "get_player_stats_proto", "/rest/player/stats",
         server.forPlayer([&server](State& state, const std::string& account, const Request&, Response& response) {
             state.tournaments.settle(account, server.date().now() * 1000);
-            sendMessage(state.players.find(account).stats, response);
+            proto::PlayerStats stats = state.players.find(account).stats;
+            stats.purchasesElsewhere = state.purchases.countElsewhere(account, state.accounts.deviceOf(account));
+            sendMessage(stats, response);
         }));
     server.post("save_change", "/rest/save",
                 server.forPlayer(

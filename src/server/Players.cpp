@@ -57,7 +57,6 @@ void Players::credit(const std::string& account, const proto::RewardList& purcha
             const proto::WalletReward& sum = *reward.walletReward;
             pay(sum.currencyType == "COINS" ? player.coins : player.diamonds, sum.amount);
         }
-        player.stats.purchases = player.stats.purchases + 1;
     });
 }
 

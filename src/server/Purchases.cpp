@@ -3,8 +3,8 @@
 namespace server {
 
 Purchases::Purchases(Database& database, Players& players) : _database(database), _players(players) {
-    _database.ensureTable("purchase",
-                          {"orderId blob primary key", "account blob", "rewards blob", "isInWallet integer"});
+    _database.ensureTable(
+        "purchase", {"orderId blob primary key", "account blob", "rewards blob", "isInWallet integer", "device blob"});
     _database.run("create index if not exists purchaseOfAccount on purchase (account)");
     _database.ensureTable("shownLevel", {"account blob", "level integer", "time integer"});
     _database.run("create index if not exists shownLevelOfAccount on shownLevel (account)");
@@ -14,7 +14,7 @@ Purchases::Purchases(Database& database, Players& players) : _database(database)
 }
 
 std::optional<proto::RewardList> Purchases::credit(const std::string& account, const std::string& orderId,
-                                                   const proto::RewardList& rewards) {
+                                                   const proto::RewardList& rewards, const std::string& device) {
     Database::Transaction transaction(_database);
     const auto known = _database.run("select account, rewards, isInWallet from purchase where orderId = ?", {orderId});
     if (!known.empty()) {
@@ -25,11 +25,17 @@ std::optional<proto::RewardList> Purchases::credit(const std::string& account, c
         credited.isInWallet = purchase[2] == "1";
         return credited;
     }
-    _database.run("insert into purchase (orderId, account, rewards, isInWallet) values (?, ?, ?, 0)",
-                  {orderId, account, proto::write(rewards)});
+    _database.run("insert into purchase (orderId, account, rewards, isInWallet, device) values (?, ?, ?, 0, ?)",
+                  {orderId, account, proto::write(rewards), device});
     _players.credit(account, rewards);
     transaction.commit();
     return rewards;
+}
+
+std::uint32_t Purchases::countElsewhere(const std::string& account, const std::string& device) const {
+    const auto count =
+        _database.run("select count(*) from purchase where account = ? and device is not ?", {account, device});
+    return static_cast<std::uint32_t>(std::stoul(count[0][0]));
 }
 
 void Purchases::onWalletSent(const std::string& account) {

@@ -61,7 +61,7 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
         response.status = 503;
         return;
     }
-    const auto credited = state.purchases.credit(buyer, receipt->orderId, *rewards);
+    const auto credited = state.purchases.credit(buyer, receipt->orderId, *rewards, state.accounts.deviceOf(account));
     if (credited && buyer == account)
         sendMessage(*credited, response);
     else

@@ -17,8 +17,8 @@ proto::RewardList coins(std::int64_t amount) {
 
 TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
     server::State state{{}};
-    const auto buy = [&](const char* account, const char* order) {
-        return state.purchases.credit(account, order, coins(500));
+    const auto buy = [&](const char* account, const char* order, const char* device = "phone") {
+        return state.purchases.credit(account, order, coins(500), device);
     };
     auto inWallet = coins(500), notYet = coins(500);
     inWallet.isInWallet = true;
@@ -34,9 +34,10 @@ TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
     // What a wallet has when the client loads it is not added there again.
     state.purchases.onWalletSent("ann");
     EXPECT_EQ(buy("ann", "1"), inWallet);
-    EXPECT_EQ(buy("ann", "3"), coins(500));
+    EXPECT_EQ(buy("ann", "3", "tablet"), coins(500));
     EXPECT_EQ(state.players.find("ann").coins, 1500);
-    EXPECT_EQ(state.players.find("ann").stats.purchases, 3u);
+    EXPECT_EQ(state.purchases.countElsewhere("ann", "phone"), 1u);
+    EXPECT_EQ(state.purchases.countElsewhere("ann", "tablet"), 2u);
 }
 
 TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {

@@ -293,8 +293,8 @@ void ChangelistSaveService::lookForOtherDevices() {
     const auto compare = [this](const proto::PlayerStats& progress) {
         _revisions->granted();
         const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
-        const std::uint32_t ownPurchases = _stats->purchases + _stats->purchasesUnderWay;
-        if (_stats->isInitialized() && (progress.saveRevision > known || progress.purchases > ownPurchases))
+        const bool hasBoughtElsewhere = progress.purchasesElsewhere > _stats->purchasesElsewhere;
+        if (_stats->isInitialized() && (progress.saveRevision > known || hasBoughtElsewhere))
             Shared<AuthService>()->giveWay();
     };
     server().ask(GetRevisions{}, bound(this, compare), bound<&Wish::refused>(_revisions.get()));

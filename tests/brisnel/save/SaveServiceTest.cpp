@@ -1,5 +1,6 @@
 #include "Refusals.h"
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveEvents.h"
@@ -64,6 +65,13 @@ protected:
             const std::string account = auth().orxId();
             state.players.save(account,
                                {.revision = state.players.find(account).stats.saveRevision, .changes = join({won})}, 0);
+        });
+    }
+    /// Without a save.
+    void buyOn(const std::string& device) {
+        onServer([&](server::State& state) {
+            const proto::WalletReward coins{.amount = 300, .currencyType = "COINS"};
+            state.purchases.credit(auth().orxId(), "order", {.rewards = {{.walletReward = coins}}}, device);
         });
     }
     /// Back on this device, the player wants to go on, or the game has been killed meanwhile.
@@ -376,13 +384,8 @@ TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     };
     renewSession();
     EXPECT_TRUE(isAuthorized());
-    const auto buyElsewhere = [&] {
-        onServer([&](server::State& state) {
-            const proto::WalletReward coins{.amount = 300, .currencyType = "COINS"};
-            state.purchases.credit(auth().orxId(), "order", {.rewards = {{.walletReward = coins}}});
-        });
-    };
-    for (const auto& visit : std::initializer_list<std::function<void()>>{[&] { saveElsewhere(300); }, buyElsewhere}) {
+    for (const auto& visit :
+         std::initializer_list<std::function<void()>>{[&] { saveElsewhere(300); }, [&] { buyOn("tablet"); }}) {
         visit();
         const double before = player().coins();
         server.faults().order("get_player_stats_proto status=503");
@@ -395,14 +398,10 @@ TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     }
 }
 
-/// The server has credited a payment of this device, and its answer is still to come.
+/// Whatever this device knows of it by then.
 TEST_F(SaveServiceTest, TakesItsOwnPaymentForNobodyElses) {
     play();
-    stats().purchasesUnderWay = 1;
-    onServer([&](server::State& state) {
-        const proto::WalletReward coins{.amount = 300, .currencyType = "COINS"};
-        state.purchases.credit(auth().orxId(), "order", {.rewards = {{.walletReward = coins}}});
-    });
+    buyOn(platform::Shared<DeviceIdService>()->deviceId());
     auth().beginAuth(SignIn::Proof::renewed);
     loop.advance(2000);
     EXPECT_TRUE(isAuthorized());

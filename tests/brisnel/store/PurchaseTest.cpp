@@ -53,7 +53,6 @@ protected:
                 return;
             for (const proto::Award& sum : end.money)
                 player().credit(sum);
-            ++stats().purchases;
         });
         hasCatalogue = false;
         ASSERT_TRUE(waitFor([this] { return hasCatalogue; }));

@@ -115,7 +115,7 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     ageCheck = stats.ageCheck;
     readSuites(stats.suiteProgress);
     saveVersion = stats.saveRevision;
-    purchases = stats.purchases;
+    purchasesElsewhere = stats.purchasesElsewhere;
     userRating = stats.userRating;
     _rideStatus = *stats.rideStatus;
     _firstTimeFlags->setFlags(stats.firstTimeFlags);

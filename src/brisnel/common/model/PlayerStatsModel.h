@@ -65,10 +65,8 @@ public:
     std::string currentSlot;
     /// The revision of the save that the server has.
     std::int32_t saveVersion = 0;
-    /// How many payments the wallet has got something for.
-    std::uint32_t purchases = 0;
-    /// How many more this device has handed in, and the server is still to tell whether they count.
-    std::uint32_t purchasesUnderWay = 0;
+    /// How many payments of other devices the wallet has got something for.
+    std::uint32_t purchasesElsewhere = 0;
     /// The minutes that the timed bonus takes until that time, by the server's clock.
     std::int32_t bonusCollectionFrequency = 0;
     double bonusCollectionEndTime = 0;

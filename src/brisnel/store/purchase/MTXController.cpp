@@ -133,7 +133,6 @@ void MTXController::verify(const PurchaseSaveObject& purchase) {
     const auto verification = create<ReceiptVerification>(purchase, verificationRequest(purchase, *product));
     _verifications[purchase.orderId] = verification;
     verification->ended.add(bound<&MTXController::onVerificationEnded>(this));
-    ++_player->purchasesUnderWay;
     verification->ask();
 }
 
@@ -163,7 +162,6 @@ void MTXController::onVerificationEnded(const PurchaseSaveObject& purchase, cons
         purchaseEnded.dispatch(end);
     if (end.outcome == PurchaseOutcome::waiting)
         return;
-    --_player->purchasesUnderWay;
     pendingOf(purchase.account).deletePurchase(purchase.orderId);
     _store->finishPurchase(purchase.orderId);
 }

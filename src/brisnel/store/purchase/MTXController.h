@@ -3,7 +3,6 @@
 #include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/store/purchase/IStoreService.h"
 #include "brisnel/store/purchase/ReceiptVerification.h"
 
@@ -78,7 +77,6 @@ private:
     Shared<AuthService> _session;
     Shared<BuildConfigModel> _build;
     Shared<BrisnelFilePaths> _paths;
-    Shared<PlayerStatsModel> _player;
 
     std::shared_ptr<IStoreService> _store;
     /// What it sells to this player.

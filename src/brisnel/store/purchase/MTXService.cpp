@@ -164,11 +164,9 @@ void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
 }
 
 void MTXService::onCredited(const PurchaseEnd& end, bool isAwaited) {
-    if (end.outcome == PurchaseOutcome::credited) {
+    if (end.outcome == PurchaseOutcome::credited)
         for (const proto::Award& sum : end.money)
             _wallet->credit(sum);
-        ++_player->purchases;
-    }
     const StoreCatalog::Product product = catalog().getProductWithDevicePlatformId(end.productId);
     if (!product)
         return;
