@@ -180,6 +180,11 @@ TEST_F(PlayerTournamentTest, WhoReadsThePlaceInTheListIsNotToldAgain) {
     play("gone btnClose");
     play("advance 2000");
     play("! expect btnKeepPlaying");
+    // Points have come from another device.
+    finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 21 } claimed: true }");
+    views().dialogManager().openDialogInFront(
+        platform::create<TournamentsView>(ShowTournaments{.tab = ShowTournaments::history}));
+    play("expect txtRanking 21");
 }
 
 TEST_F(PlayerTournamentTest, WhoHasNoPrizeIsToldThePlaceToo) {

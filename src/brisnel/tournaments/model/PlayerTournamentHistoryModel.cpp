@@ -40,7 +40,7 @@ std::shared_ptr<FinishedTournamentModel> PlayerTournamentHistoryModel::findUncla
     return found == _finished.end() ? nullptr : *found;
 }
 
-/// The answer can be older than the player's last claim. What was won without a network can still change the place.
+/// What was won without a network can still change the place. The answer can be older than the player's last claim.
 void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto::FinishedTournament>& history) {
     if (history.empty())
         return;
@@ -49,7 +49,7 @@ void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto
         std::shared_ptr<FinishedTournamentModel>& tournament = _byId[message.id];
         if (!tournament)
             tournament = std::make_shared<FinishedTournamentModel>(message);
-        else if (!tournament->isClaimed)
+        else if (!tournament->isClaimed || message.claimed)
             *tournament = FinishedTournamentModel(message);
         _finished.push_back(tournament);
     }
