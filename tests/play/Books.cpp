@@ -7,6 +7,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
@@ -29,6 +30,11 @@ double amountIn(const proto::Awards& awards, std::string_view currency) {
         if (std::ranges::equal(award.name, currency, {}, ::tolower))
             sum += amountOf(award);
     return sum;
+}
+
+/// Nobody keeps that of a run that has ended.
+PlayerStatsModel& current() {
+    return *Shared<PlayerStatsModel>();
 }
 
 /// What a machine pays is counted when it is won, and not only when it is saved.
@@ -57,7 +63,6 @@ Bought boughtBy(const std::string& account, server::State& state) {
 } // namespace
 
 void Books::follow(platform::Bus& bus) {
-    _player = Shared<PlayerStatsModel>();
     // Not when the same player was merely waited for.
     bus.on<WalletLoaded>([this] { openAccount(); });
     bus.on([this](const SpinChange& spin) {
@@ -90,10 +95,10 @@ void Books::follow(platform::Bus& bus) {
 void Books::openAccount() {
     const Shared<BasePlayerModel> wallet;
     Account& account =
-        _accounts.try_emplace(_player->id, Account{wallet->coins(), wallet->diamonds(), _player->xp()->level()})
+        _accounts.try_emplace(current().id, Account{wallet->coins(), wallet->diamonds(), current().xp()->level()})
             .first->second;
     const bool isLossTold = std::exchange(_isLossTold, false);
-    const auto elsewhere = _elsewhere.extract(_player->id);
+    const auto elsewhere = _elsewhere.extract(current().id);
     if (elsewhere.empty())
         return;
     const auto& [found, left] = elsewhere.mapped();
@@ -110,7 +115,7 @@ Books::Accounts Books::found(server::Server& server, bool isSaved) const {
             const Bought bought = boughtBy(id, state);
             if (const auto elsewhere = _elsewhere.find(id); elsewhere != _elsewhere.end())
                 account = elsewhere->second.left;
-            else if (id != _player->id || !isSaved)
+            else if (id != current().id || !isSaved)
                 account = {static_cast<double>(player.coins) - bought.coins,
                            static_cast<double>(player.diamonds) - bought.diamonds, player.stats.xp->level};
             account.revision = player.stats.saveRevision;
@@ -129,6 +134,10 @@ void Books::comeBack(server::Server& server, const Accounts& found, const Accoun
     });
 }
 
+Books::Account& Books::account() {
+    return _accounts.at(current().id);
+}
+
 void Books::add(const proto::Awards& awards) {
     addCoins(amountIn(awards, AWARD_COINS));
 }
@@ -145,15 +154,15 @@ void Books::addTimedBonus() {
     // The server's clock may be a few seconds ahead, which passed while the game was started.
     constexpr double msForStarts = 10 * msPerMinute;
     const Shared<CollectionsModel> bonus;
-    if (_now() < account().nextTimedBonus && _player->bonusCollectionFrequency == 0)
+    if (_now() < account().nextTimedBonus && current().bonusCollectionFrequency == 0)
         throw std::runtime_error("the timed bonus comes too early");
-    addCoins(bonus->queryMinorBonus(_player->xp()->level()));
+    addCoins(bonus->queryMinorBonus(current().xp()->level()));
     account().nextTimedBonus = _now() + bonus->minor().harvestDuration * msPerMinute - msForStarts;
 }
 
 void Books::addSaved(const std::string& save) {
     // Before the first load of an account, nothing in it has been won or spent.
-    if (!_accounts.contains(_player->id))
+    if (!_accounts.contains(current().id))
         return;
     for (const proto::Change& change :
          proto::read<proto::Changes>(*proto::read<proto::ChangeList>(save).changes).changes) {
@@ -170,7 +179,7 @@ void Books::addSaved(const std::string& save) {
 
 void Books::check(const BasePlayerModel& wallet, server::Server& server) {
     Bought bought;
-    server.use([&](server::State& state) { bought = boughtBy(_player->id, state); });
+    server.use([&](server::State& state) { bought = boughtBy(current().id, state); });
     const double coins = account().coins + bought.coins, diamonds = account().diamonds + bought.diamonds;
     if (wallet.coins() != coins || wallet.diamonds() != diamonds)
         throw std::runtime_error(fmt::format("The player has {} coins and {} diamonds, and not {} and {}",

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/common/model/BasePlayerModel.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "server/Server.h"
@@ -60,14 +59,13 @@ private:
     };
 
     void openAccount();
-    Account& account() { return _accounts.at(_player->id); }
+    Account& account();
     void add(const proto::Awards& awards);
     void addLevels(std::int64_t reached);
     void addTimedBonus();
     void addSaved(const std::string& save);
 
     std::function<double()> _now;
-    std::shared_ptr<brisnel::PlayerStatsModel> _player;
     Accounts _accounts;
     std::map<std::string, Elsewhere> _elsewhere;
     /// Whether the player was told that something is lost, since the last load.

@@ -8,6 +8,7 @@
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/quests/QuestDialogView.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
@@ -39,6 +40,11 @@ std::string wholeCoins(double hundredths) {
 void expectSame(const char* what, const std::string& said, const std::string& came) {
     if (said != came)
         throw std::runtime_error(fmt::format("{} is {} on the screen, and {} came", what, said, came));
+}
+
+/// The name of something that each player has.
+std::string own(const std::string& name) {
+    return Shared<PlayerStatsModel>()->id + ' ' + name;
 }
 
 /// What is paid for and not decided yet: the device's store or the game has it.
@@ -75,7 +81,6 @@ bool isPaid(const QuestDialogView& dialog) {
 
 void Promises::follow(platform::Bus& bus) {
     _views = Shared<sorbel::MainViewManager>();
-    _player = Shared<PlayerStatsModel>();
     _isAskedToPay = false;
     _offered.clear();
     _due.clear();
@@ -105,7 +110,7 @@ void Promises::followOffers(platform::Bus& bus) {
     });
     bus.on([this](const GiveQuestReward& reward) {
         if (const auto quest = _offeredByQuest.extract(own(reward.quest->questId)))
-            _due = {quest.mapped()};
+            _due.push_back(quest.mapped());
     });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/driver/Driver.h"
 #include "server/Server.h"
 #include "sorbel/display/view/MainViewManager.h"
@@ -33,11 +32,8 @@ private:
     void lookAtLevels(brisnel::LevelUpDialogView& dialog);
     void lookAtPrize(brisnel::Driver& driver);
     void lookAtStore(brisnel::Driver& driver);
-    /// The name of something that each player has.
-    std::string own(const std::string& name) const { return _player->id + ' ' + name; }
 
     std::weak_ptr<sorbel::MainViewManager> _views;
-    std::shared_ptr<brisnel::PlayerStatsModel> _player;
 
     // All texts here are digits alone, since each language separates them in its own way.
 
