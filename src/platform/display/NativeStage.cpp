@@ -20,7 +20,6 @@ namespace platform {
 namespace {
 
 constexpr const char* title = "Brisnel";
-constexpr const char* headlessDriver = "offscreen";
 constexpr int mouseId = 0;
 
 static_assert(KeyEvent::back == SDLK_AC_BACK);
@@ -39,23 +38,20 @@ GpuStage* runningStage() {
     return list && list->isRunning() ? list->stage().get() : nullptr;
 }
 
-bool isHeadless() {
-    return std::string_view(SDL_GetCurrentVideoDriver()) == headlessDriver;
-}
-
 void closeWindow(SDL_Window* window) {
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 SDL_Window* openWindow(int width, int height, NativeStage::Visibility visibility) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, visibility == NativeStage::Visibility::headless ? headlessDriver : nullptr);
+    SDL_SetHint(SDL_HINT_VIDEODRIVER,
+                visibility == NativeStage::Visibility::headless ? Renderer::headlessDriver : nullptr);
     const auto fail = [] { throw Error(std::string("No window can be opened: ") + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         fail();
     // Where there is no screen, a window would open all the same, and the game run on unseen.
     const std::string driver = SDL_GetCurrentVideoDriver();
-    if (visibility == NativeStage::Visibility::onScreen && (driver == "offscreen" || driver == "dummy"))
+    if (visibility == NativeStage::Visibility::onScreen && (driver == Renderer::headlessDriver || driver == "dummy"))
         throw Error("There is no screen to play on. With --headless the game does without one.");
     SDL_Window* window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
@@ -107,7 +103,7 @@ void NativeStage::openPage(const std::string& url) {
     }
     pageOpened.dispatch(url);
     // Without a screen nobody would see it.
-    if (isHeadless())
+    if (Renderer::isHeadless())
         return;
     // SDL could do that, too, but doesn't tell when there is no browser.
     std::string opener = "xdg-open", address = url;
@@ -173,7 +169,7 @@ void NativeStage::poll() {
 
 bool NativeStage::wait(double ms) {
     // SDL would look for events a thousand times a second.
-    if (isHeadless())
+    if (Renderer::isHeadless())
         return false;
     SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(ms)));
     return true;

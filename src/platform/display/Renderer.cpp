@@ -30,6 +30,10 @@ void setClip(SDL_Renderer* renderer, const std::optional<Rect>& clip) {
 
 } // namespace
 
+bool Renderer::isHeadless() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == headlessDriver;
+}
+
 Renderer::~Renderer() {
     SDL_DestroyRenderer(_renderer);
     // What still waits for its transfer goes only now, and has no texture left to destroy.
@@ -51,7 +55,8 @@ void Renderer::open() {
     _renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
     if (!_renderer)
         throw Error(std::string("There is no GPU context: ") + SDL_GetError(), 3702);
-    _flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
+    if (isHeadless())
+        _finish = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFinish"));
 }
 
 void Renderer::fill(std::uint8_t alpha) {
@@ -112,9 +117,9 @@ void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {
 }
 
 void Renderer::present() {
-    // Without a screen nothing else has the driver carry out what it was given, and it would keep all of it.
-    if (_flush)
-        _flush();
+    // Nothing else waits for a picture that nobody sees, and the driver would keep what dozens of them are made of.
+    if (_finish)
+        _finish();
     SDL_RenderPresent(_renderer);
 }
 

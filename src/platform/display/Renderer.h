@@ -16,6 +16,10 @@ namespace platform {
 /// The GPU context of the window, which textures are in. What is drawn shows with the next present().
 class Renderer : public Current<Renderer> {
 public:
+    /// What SDL calls the driver that does without a screen.
+    static constexpr const char* headlessDriver = "offscreen";
+    static bool isHeadless();
+
     explicit Renderer(SDL_Window* window) : _window(window) { open(); }
     ~Renderer();
 
@@ -57,8 +61,8 @@ private:
     std::uint64_t _generation = 0;
     std::size_t _drawCalls = 0;
     TextureTransfer _transfer{*this};
-    /// Of the driver; none where it isn't OpenGL.
-    void (*_flush)() = nullptr;
+    /// Waits until the GPU has drawn all that it was given. None where a screen does that.
+    void (*_finish)() = nullptr;
 };
 
 } // namespace platform
