@@ -36,21 +36,25 @@ void BrisnelMain::createInitSplashScreen() {
     if (_splash)
         return;
     constexpr std::uint32_t black = 0;
+    const auto splash = create<Sprite>();
+    splash->setName(SplashEvents::SPLASH_NAME);
+    splash->addChild(create<Rectangle>(_stage->stageWidth(), _stage->stageHeight(), black));
+    // The game begins also when its logo can't be read.
+    Loop::current().guard([&] { splash->addChild(createLogo()); });
+    _stage->addChild(splash);
+    _splash = splash;
+    _stage->addEventListener(SplashEvents::REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
+    _stage->addEventListener(KeyEvent::keyDown, bound<&BrisnelMain::onKeyDownKeyboardEvent>(this));
+}
+
+std::shared_ptr<Node> BrisnelMain::createLogo() const {
     const auto logo =
         create<Image>(create<Texture>(Bitmap::decode(files::read(files::applicationDirectory() / "assets/logo.png"))));
     const double scale = _stage->stageHeight() / MAX_HEIGHT;
     logo->setScaleX(scale);
     logo->setScaleY(scale);
     logo->setPosition((_stage->stageWidth() - logo->width()) / 2, (_stage->stageHeight() - logo->height()) / 2);
-
-    const auto splash = create<Sprite>();
-    splash->setName(SplashEvents::SPLASH_NAME);
-    splash->addChild(create<Rectangle>(_stage->stageWidth(), _stage->stageHeight(), black));
-    splash->addChild(logo);
-    _stage->addChild(splash);
-    _splash = splash;
-    _stage->addEventListener(SplashEvents::REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
-    _stage->addEventListener(KeyEvent::keyDown, bound<&BrisnelMain::onKeyDownKeyboardEvent>(this));
+    return logo;
 }
 
 /// Nobody leaves the game before it is there.
@@ -73,11 +77,24 @@ void BrisnelMain::createGame() {
 }
 
 std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<DisplayList> displayList) {
-    auto context = create<BrisnelMainContext>(std::move(displayList), _options);
+    std::shared_ptr<BrisnelMainContext> context;
+    try {
+        context = create<BrisnelMainContext>(std::move(displayList), _options);
+    } catch (const files::Unreadable&) {
+        createGameLater();
+        throw;
+    }
     _bus = context->bus();
     _bus->on<BeginAnew>(bound<&BrisnelMain::beginAnewSoon>(this));
     runBegan.dispatch();
     return context;
+}
+
+/// The disk doesn't tell who plays. The splash stays until it does.
+void BrisnelMain::createGameLater() {
+    constexpr double pauseMs = 1000;
+    after(0, bound(this, [this] { _game = nullptr; }));
+    after(pauseMs, bound<&BrisnelMain::createGame>(this));
 }
 
 // ---- The end of a run

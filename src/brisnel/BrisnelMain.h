@@ -26,10 +26,12 @@ protected:
 
 private:
     void createInitSplashScreen();
+    std::shared_ptr<Node> createLogo() const;
     void onKeyDownKeyboardEvent(KeyEvent& event);
     void onRemoveInitSplashScreen();
     void createGame();
     std::shared_ptr<VitrelGameContext> createContext(std::shared_ptr<DisplayList> displayList);
+    void createGameLater();
 
     void onActivated(Event& event);
     void beginAnewSoon();

@@ -1,3 +1,4 @@
+#include "Refusals.h"
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Play.h"
 #include "brisnel/Program.h"
@@ -10,6 +11,8 @@
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/MainVitrelSprite.h"
+
+#include <malloc.h>
 
 using namespace brisnel;
 
@@ -42,28 +45,79 @@ private:
     std::map<std::string, std::weak_ptr<void>> _parts;
 };
 
-} // namespace
+/// In MB: what was allocated and is still there.
+double memoryInUse() {
+    const auto memory = mallinfo2();
+    return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
+}
 
 /// A phone keeps the program in memory for weeks.
-TEST(NewRunTest, NothingOfAnEndedRunStays) {
-    const TemporaryStorage storage;
-    server::Server server(PACKED_CONTENT "/downloads");
-    Options options = drivenGame(server.start());
-    // It has all that a run can wait for.
-    options.profile = Device::Profile::android;
-    Program program(options);
-    Driver driver(program);
-    const auto play = [&](const std::string& command, std::source_location line = std::source_location::current()) {
+class NewRunTest : public testing::Test {
+protected:
+    void play(const std::string& command, std::source_location line = std::source_location::current()) {
         brisnel::play(driver, command, line);
-    };
+    }
+    void beginAnew() {
+        program.bus()->tell(BeginAnew{});
+        play(std::string("wait ") + StartEnded::TYPE);
+        play("expect txt_SuiteName");
+    }
+
+private:
+    /// It has all that a run can wait for.
+    static Options onPhone(int port) {
+        Options options = drivenGame(port);
+        options.profile = Device::Profile::android;
+        return options;
+    }
+
+    const TemporaryStorage _storage;
+    server::Server _server{PACKED_CONTENT "/downloads"};
+
+protected:
+    Program program{onPhone(_server.start())};
+    Driver driver{program};
+};
+
+} // namespace
+
+TEST_F(NewRunTest, NothingOfAnEndedRunStays) {
     play("expect txt_SuiteName");
     for (const char* const way : {"tap btn_add", "go s1g1m1"}) {
         play(way);
         play("advance 2000");
         const Parts parts;
-        program.bus()->tell(BeginAnew{});
-        play(std::string("wait ") + StartEnded::TYPE);
-        play("expect txt_SuiteName");
+        beginAnew();
         EXPECT_EQ(parts.left(), std::vector<std::string>()) << "after " << way;
     }
+}
+
+TEST_F(NewRunTest, BeginsAsSoonAsTheDiskTellsWhoPlays) {
+    play("expect txt_SuiteName");
+    play("coins 5000");
+    {
+        const Refusals slowCard(Refusals::Call::openFile, Refusals::all, "keystore");
+        program.bus()->tell(BeginAnew{});
+        program.loop().advance(5000);
+    }
+    program.loop().advance(2000);
+    play("expect txt_SuiteName");
+    play("expect txt_Currency_Primary 5,000");
+}
+
+TEST_F(NewRunTest, MemoryDoesNotGrow) {
+    constexpr int runs = 4;
+    constexpr double mostMB = 4;
+    double before = 0;
+    for (int run = 0; run < runs; ++run) {
+        play("go s1g1m1");
+        play("tap btn_spin");
+        play("advance 20000");
+        beginAnew();
+        play("advance 20000");
+        // The first ones fill what is kept for all.
+        if (run == 1)
+            before = memoryInUse();
+    }
+    EXPECT_LT(memoryInUse() - before, mostMB);
 }
