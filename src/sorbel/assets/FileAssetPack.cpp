@@ -23,15 +23,20 @@ constexpr double longestRetryDelay = 3000;
 /// How often a load is repeated by itself. A pack that is no good each time was never any good.
 constexpr int mostRepairs = 2;
 
-/// What can't be read isn't damaged, and what is missing neither.
-bool isDamaged(const files::Path& file) {
+/// Deletes a download that is damaged. False when nobody knows, since the file can't be read now.
+bool check(const FileAssetPack::File& file) {
     try {
-        files::readParts(file, &checkZip);
+        files::readParts(file.path, &checkZip);
+    } catch (const files::Unreadable&) {
+        return false;
     } catch (const Error&) {
-        return true;
+        std::error_code ignored;
+        if (file.origin == FileAssetPack::Origin::download)
+            std::filesystem::remove(file.path, ignored);
     } catch (const std::exception&) {
+        // It is missing, and will be fetched.
     }
-    return false;
+    return true;
 }
 
 } // namespace
@@ -189,15 +194,25 @@ void FileAssetPack::onAssetFailed(Asset& asset) {
 void FileAssetPack::repair() {
     _status = AssetPackStatus::loading;
     Loop::current().background([self = sharedFrom(this), files = _files, load = ++_loadNumber] {
-        std::error_code ignored;
-        for (const File& file : files)
-            if (file.origin == Origin::download && isDamaged(file.path))
-                std::filesystem::remove(file.path, ignored);
-        return std::function([self, load] {
-            if (self->_loadNumber == load)
+        const bool isReadable = std::ranges::all_of(files, &check);
+        return std::function([self, load, isReadable] {
+            if (self->_loadNumber != load)
+                return;
+            if (isReadable)
                 self->loadAgain();
+            else
+                self->repairLater();
         });
     });
+}
+
+void FileAssetPack::repairLater() {
+    constexpr double pauseMs = 1000;
+    logWarn("{} can't be read now", fullName());
+    _pause = create<Timer>(pauseMs, 1);
+    _pause->fired.add(bound<&FileAssetPack::repair>(this));
+    _pause->start();
+    heldUpSignal.dispatch(*this);
 }
 
 void FileAssetPack::loadAgain() {
@@ -221,6 +236,7 @@ void FileAssetPack::unload() {
     for (const auto& asset : _assets)
         asset->release();
     ++_loadNumber;
+    _pause = nullptr;
     _status = AssetPackStatus::available;
     logDebug("Unloaded Pack: {}", name());
 }

@@ -91,8 +91,9 @@ private:
     void onAllThere();
     void downloadLater();
     /// Deletes what is damaged, to be fetched anew, and loads the pack again. Mostly it is whole, and the system was
-    /// short of something for a moment.
+    /// short of something for a moment. As long as the files can't be read, it waits for that.
     void repair();
+    void repairLater();
     void loadAgain();
 
     std::vector<File> _files;

@@ -56,6 +56,8 @@ public:
     PackSignal loadingSuccessSignal;
     /// The pack can't be loaded, or what was downloaded can't be stored. It may work another time.
     PackSignal loadingFailureSignal;
+    /// The system doesn't let the pack be read now. It is loaded as soon as that works.
+    PackSignal heldUpSignal;
     PackSignal downloadingProgressSignal;
     /// An attempt at the download has failed. The next one follows by itself.
     PackSignal downloadFailedSignal;

@@ -18,6 +18,7 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     pack->retain();
     pack->downloadingProgressSignal.add(bound<&LoadingQueue::onProgress>(this));
     pack->downloadFailedSignal.add(bound<&LoadingQueue::postpone>(this));
+    pack->heldUpSignal.add(bound<&LoadingQueue::postpone>(this));
     pack->loadingSuccessSignal.add(bound<&LoadingQueue::packLoaded>(this));
     pack->loadingFailureSignal.add(bound<&LoadingQueue::packFailed>(this));
     pack->loadPackage();
@@ -30,6 +31,7 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
 void LoadingQueue::packLoaded(IAssetPack& pack) {
     pack.downloadingProgressSignal.remove(bound<&LoadingQueue::onProgress>(this));
     pack.downloadFailedSignal.remove(bound<&LoadingQueue::postpone>(this));
+    pack.heldUpSignal.remove(bound<&LoadingQueue::postpone>(this));
     pack.loadingSuccessSignal.remove(bound<&LoadingQueue::packLoaded>(this));
     pack.loadingFailureSignal.remove(bound<&LoadingQueue::packFailed>(this));
     pack.release();

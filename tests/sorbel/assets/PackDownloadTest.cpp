@@ -131,16 +131,21 @@ TEST_F(PackDownloadTest, FetchesADamagedPackAnewButNotForEver) {
 
 TEST_F(PackDownloadTest, APackThatCannotBeReadNowIsStillThereLater) {
     writePack("application/ui-hdpi-r1.pak", {{"a.txt", "A"}});
+    writePack("application/other-hdpi-r1.pak", {{"a.txt", "A"}});
     ASSERT_TRUE(load("slots"));
     server.stop();
     {
         const Refusals atStart(Refusals::Call::openFile, Refusals::all, ".pak");
         start();
-        EXPECT_FALSE(load("slots", 1000));
-        EXPECT_FALSE(load("ui", 1000));
+        EXPECT_FALSE(load("slots", 10'000));
     }
-    EXPECT_TRUE(load("ui"));
-    EXPECT_TRUE(load("slots"));
+    {
+        const Refusals one(Refusals::Call::openFile, Refusals::all, "ui-hdpi");
+        EXPECT_FALSE(load("ui", 10'000));
+        EXPECT_TRUE(load("other")) << "Nobody waits for another's pack";
+    }
+    const auto isThere = [this](const char* name) { return pack(name).isLoaded(); };
+    EXPECT_TRUE(loop.runUntil([&] { return isThere("slots") && isThere("ui"); }, 10'000)) << "Nobody asks again";
     EXPECT_EQ(contents(), "B");
 
     start();
