@@ -18,6 +18,7 @@
 #include "platform/core/Log.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
+#include "platform/extension/Extension.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/http/HttpSource.h"
 #include "platform/runtime/Random.h"
@@ -40,8 +41,9 @@
 #include <fstream>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late, parts of the server fail for minutes, the disk is full, the system refuses what the game asks for, and
-// both are killed in the middle of anything. A new feature is played as soon as there is a button that leads to it.
+// comes late, parts of the server fail for minutes, the disk is full, the system refuses what the game asks for, and so
+// do the device's store and networks, and game and server are killed in the middle of anything. A new feature is played
+// as soon as there is a button that leads to it.
 //
 // Ten things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
@@ -240,13 +242,17 @@ private:
         comeBack();
     }
 
-    /// For some seconds the system refuses something, maybe while the game starts. A minute later nothing tells of it.
+    /// For some seconds the system refuses something, or the device's store and networks do, maybe while the game
+    /// starts. A minute later nothing tells of it.
     void beRefused() {
         const auto& [call, part] = _chance.anyOf(refusable);
-        _refusals.emplace(call, Refusals::all, part);
-        _journal.write("{:.0f} is refused {} {}", now(), static_cast<int>(call), part);
+        Extension::isOffline = _chance.upTo(3) == 0;
+        if (!Extension::isOffline)
+            _refusals.emplace(call, Refusals::all, part);
+        _journal.write("{:.0f} is refused {} {}", now(), Extension::isOffline ? -1 : static_cast<int>(call), part);
         // Without a GPU there is no window to begin with.
-        if (call != Refusals::Call::makeGpuContext && _chance.upTo(3) == 0)
+        const bool canStart = Extension::isOffline || call != Refusals::Call::makeGpuContext;
+        if (canStart && _chance.upTo(3) == 0)
             return start();
         if (_chance.upTo(2) == 0)
             _game->program.stage()->recreateContext();
@@ -256,11 +262,14 @@ private:
     /// Soon.
     void endRefusals() {
         constexpr double longestMs = 5000;
-        if (!_refusals)
+        if (!_refusals && !Extension::isOffline)
             return;
         const double ms = _chance.upTo(longestMs);
         _refusedUntil = now() + ms;
-        after(ms, [this] { _refusals.reset(); });
+        after(ms, [this] {
+            _refusals.reset();
+            Extension::isOffline = false;
+        });
     }
 
     /// Neither the game nor the server can write anything for a while. What was won then is on the disk soon

@@ -23,10 +23,13 @@ std::string purchaseText(const std::string& data, const std::string& signature) 
 
 GooglePlayBilling::GooglePlayBilling() {
     constexpr int googlePlay = 2;
-    add("init", [this] { report("Initialized"); });
+    add("init", [this] { report(isOffline ? "BillingServiceUnavailable" : "Initialized"); });
     add("isKindle", [] { return Device::current().profile == Device::Profile::amazon; });
     add("getPlatform", [] { return googlePlay; });
     add("getProductInfo", [this](const std::string& ids) {
+        constexpr const char* noConnection = "2";
+        if (isOffline)
+            return report("DeviceCatalogLoadError", noConnection);
         json prices = json::array();
         for (const Product& product : find(ids))
             prices.push_back({{"itemId", product.id}, {"price", product.priceText()}});
@@ -50,6 +53,8 @@ void GooglePlayBilling::tellOfPurchase(const Purchase& purchase) {
 
 AppStoreBilling::AppStoreBilling() {
     add("requestProductDetails", [this](const std::string& ids) {
+        if (isOffline)
+            return report("ProductDetailsFailed", ids);
         json details = json::array();
         for (const Product& product : find(ids))
             details.push_back({{"identifier", product.id},
@@ -89,6 +94,8 @@ void AppStoreBilling::tellOfCancel(const std::string& productId) {
 
 AmazonBilling::AmazonBilling() {
     add("loadItemData", [this](const std::string& skus) {
+        if (isOffline)
+            return report("ItemDataFailed", "No connection");
         json items = json::array();
         for (const Product& product : find(skus))
             items.push_back({{"sku", product.id}, {"price", product.priceText()}});

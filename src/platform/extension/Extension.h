@@ -27,6 +27,9 @@ public:
     /// Throws when there is no such function, or when it fails.
     Value call(std::string_view function, std::initializer_list<Value> arguments = {});
 
+    /// Whether the servers behind all extensions can't be reached now, as in a tunnel. What they are asked fails then.
+    static inline bool isOffline = false;
+
     /// A code and a level. Never raised inside a call, and each is heard by all before the next.
     Signal<const std::string&, const std::string&> status;
 

@@ -11,6 +11,8 @@ namespace {
 
 using nlohmann::json;
 
+constexpr const char* noConnection = "The network can't be reached";
+
 void follow(const Facebook::Course& course, Callback<void()> end) {
     if (course.delayMs)
         after(*course.delayMs, std::move(end));
@@ -93,7 +95,9 @@ void Facebook::addRequests() {
 }
 
 void Facebook::send(const Request& request, const std::string& permission) {
-    if (_people.player().empty() || _isExpired)
+    if (isOffline)
+        refuse(request, {"Timeout", noConnection});
+    else if (_people.player().empty() || _isExpired)
         refuse(request, {"OAuthException", "The session has ended"});
     else if (permission.empty() || _people.hasPermission(permission))
         answer(request);
@@ -186,8 +190,8 @@ void Facebook::choose(std::size_t index) {
     follow(course, bound(this, [this, player = _people.player(), sheet = closeSheet(), index, course] {
                if (player != _people.player())
                    return;
-               if (course.fails)
-                   sheet.onFailed("The network can't be reached");
+               if (course.fails || isOffline)
+                   sheet.onFailed(noConnection);
                else
                    sheet.choices.at(index).onChosen();
            }));

@@ -112,12 +112,11 @@ void GoogleGames::addAccount() {
             report("SIGN_IN_SUCCEEDED");
     });
     add("SignOut", [this] { _record.signOut(); });
-    add("LoadAuthToken",
-        [this] { answer("LOAD_AUTH_TOKEN", !_record.player().empty(), signAccess("google", _record.player())); });
+    add("LoadAuthToken", [this] { answer("LOAD_AUTH_TOKEN", isThere(), signAccess("google", _record.player())); });
 }
 
 void GoogleGames::addAchievements() {
-    add("LoadAchievements", [this] { answer("LOAD_ACHIEVEMENTS", !_record.player().empty(), ""); });
+    add("LoadAchievements", [this] { answer("LOAD_ACHIEVEMENTS", isThere(), ""); });
     add("GetLoadedAchievements", [this] { return describeAll(_record.achievements()); });
     add("UnlockAchievement",
         [this](const std::string& id) { answer("UNLOCK_ACHIEVEMENT", _record.addSteps(id, 1), id); });
@@ -129,7 +128,7 @@ void GoogleGames::addAchievements() {
 }
 
 void GoogleGames::addQuests() {
-    add("LoadQuests", [this] { answer("LOAD_QUESTS", !_record.player().empty(), ""); });
+    add("LoadQuests", [this] { answer("LOAD_QUESTS", isThere(), ""); });
     add("GetLoadedQuests", [this] { return describeAll(_record.quests()); });
     add("GetLastClaimedOrAcceptedQuest", [this] {
         std::vector<Quest> quests = _record.quests();
@@ -143,7 +142,8 @@ void GoogleGames::addQuests() {
         for (const std::string& quest : completed)
             report("QUEST_COMPLETED", quest);
     });
-    add("ClaimMilestone", [this](const std::string& quest) { answer("CLAIM_MILESTONE", _record.claim(quest), quest); });
+    add("ClaimMilestone",
+        [this](const std::string& quest) { answer("CLAIM_MILESTONE", isThere() && _record.claim(quest), quest); });
 }
 
 void GoogleGames::answer(const std::string& function, bool hasSucceeded, const std::string& level) {
@@ -151,6 +151,10 @@ void GoogleGames::answer(const std::string& function, bool hasSucceeded, const s
         report(function + "_SUCCEEDED", level);
     else
         report(function + "_FAILED", _record.player().empty() ? "Nobody is signed in" : "Can't be done");
+}
+
+bool GoogleGames::isThere() const {
+    return !isOffline && !_record.player().empty();
 }
 
 void GoogleGames::open(Screen screen) {
@@ -181,9 +185,9 @@ void GoogleGames::close() {
 void GoogleGames::signIn(const std::string& person) {
     hide();
     endSignIn([this, person](bool hasSucceeded) {
-        if (hasSucceeded)
+        if (hasSucceeded && !isOffline)
             _record.signIn(person);
-        answer("SIGN_IN", hasSucceeded, "");
+        answer("SIGN_IN", isThere(), "");
     });
 }
 

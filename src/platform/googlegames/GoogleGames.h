@@ -48,6 +48,8 @@ private:
     void addAccount();
     void addAchievements();
     void addQuests();
+    /// Whether somebody is signed in whom the service can answer. What the player achieves is noted without that.
+    bool isThere() const;
     void open(Screen screen);
     void hide();
     void endSignIn(const std::function<void(bool hasSucceeded)>& end);
