@@ -28,9 +28,9 @@ struct BuyerReport {
 /// Two players share a device. What they buy again and again gives this much.
 constexpr int numBuyers = 2;
 constexpr double startDiamonds = 50, diamondsBought = 50;
-/// On the first of January 2030, at half past one. The device has the same date as the server, since its offers show
-/// what they are sold for then.
-constexpr std::time_t hourWithoutSale = 1'893'461'400;
+/// On the first of January 2030, at half past three, long before the next sale of diamonds. The device has the same
+/// date as the server, since its offers show what they are sold for then.
+constexpr std::time_t hourWithoutSale = 1'893'468'600;
 
 struct BuyerSettings {
     /// Below it lies the storage of the device, too.

@@ -85,7 +85,7 @@ std::string Billing::endAsking() {
 void Billing::buy() {
     const std::string productId = endAsking();
     const Course course = std::exchange(nextCourse, {});
-    const std::optional<Purchase> purchase = course.isPaid ? sell(productId) : std::nullopt;
+    const std::optional<Purchase> purchase = course.isPaid && !isOffline ? sell(productId) : std::nullopt;
     if (!purchase)
         after(course.delayMs, bound(this, [this, productId] { tellOfFailure(productId); }));
     for (int answer = 0; purchase && answer < course.answers; ++answer)
@@ -125,7 +125,8 @@ void Billing::writeLedger(const std::vector<Purchase>& purchases) {
     json entries = json::array();
     for (const Purchase& purchase : purchases)
         entries.push_back({{"data", purchase.data}, {"signature", purchase.signature}});
-    files::write(ledgerFile(), entries.dump());
+    files::write(ledgerFile(), entries.dump(), files::Durable::soon);
+    files::syncLater(ledgerFile());
 }
 
 void Billing::redeliver() {

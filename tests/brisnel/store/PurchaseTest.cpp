@@ -1,9 +1,10 @@
+#include "Refusals.h"
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/store/purchase/MTXController.h"
 #include "brisnel/store/purchase/StoreServices.h"
 #include "platform/FullDisk.h"
 #include "platform/billing/Billing.h"
-#include "platform/http/HttpSource.h"
+#include "platform/extension/PlatformSignature.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -116,6 +117,9 @@ protected:
 
 TEST_F(PurchaseTest, SellsOnEveryDevice) {
     double bought = 0;
+    // Makes the key that all devices share.
+    platform::signReceipt("");
+    const int waitsForDisk = countWaitsForDisk();
     // The Amazon Appstore doesn't say why nothing was bought.
     for (const auto& [profile, changedMind] : {std::pair(Device::Profile::android, Outcome::cancelled),
                                                {Device::Profile::amazon, Outcome::refused},
@@ -132,6 +136,8 @@ TEST_F(PurchaseTest, SellsOnEveryDevice) {
         store->requestPurchaseItem("unknown", "");
         EXPECT_THAT(outcomes, ElementsAre(Outcome::credited, changedMind, Outcome::refused));
     }
+
+    EXPECT_EQ(countWaitsForDisk(), waitsForDisk) << "The frame has waited";
 
     open(Device::Profile::desktop);
     EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->price.formatted, "$$$$1.99");
@@ -322,13 +328,16 @@ TEST_F(PurchaseTest, CreditsWhoeverHasPaid) {
         expectBought(bought += price);
 
         // The account changes while the store takes its time, and while the server does.
-        const auto isServerAsked = [this] { return loop.source<platform::HttpSource>().isBusy(); };
+        const auto bobComes = [this] { get<OrxId>().value = "bob"; };
         for (const bool isStoreDone : {false, true}) {
-            server.faults().order(isStoreDone ? "verify_receipt delay=500" : "verify_receipt");
+            if (isStoreDone)
+                onAsked("verifyReceipt", bobComes);
             buy({.delayMs = isStoreDone ? 0. : 1000.});
-            EXPECT_EQ(loop.runUntil(isServerAsked, 100), isStoreDone);
-            get<OrxId>().value = "bob";
+            loop.advance(100);
+            if (!isStoreDone)
+                bobComes();
             loop.advance(5000);
+            EXPECT_EQ(auth().orxId(), "bob");
             EXPECT_EQ(player().coins(), start + bought);
             open(profile);
             resume();

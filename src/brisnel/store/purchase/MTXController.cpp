@@ -73,7 +73,6 @@ void MTXController::purchaseSuccessfulResponse(const PurchaseSaveObject& purchas
             _store->finishPurchase(purchase.orderId);
         return;
     }
-    _told[purchase.orderId] = purchase;
     keep(purchase);
     verifyTold();
 }
@@ -89,10 +88,21 @@ bool MTXController::isPlaying(const std::string& account) const {
     return _session->isAuthenticated() && _session->orxId() == account;
 }
 
-/// The device's store may forget a payment when it is on the disk.
+/// The device's store may forget a payment when the disk itself has it.
 void MTXController::keep(const PurchaseSaveObject& purchase) {
-    if (pendingOf(purchase.account).savePurchase(purchase))
-        _store->finishPurchase(purchase.orderId);
+    _told[purchase.orderId] = purchase;
+    if (const auto file = pendingOf(purchase.account).savePurchase(purchase))
+        files::syncLater(*file, bound(this, [this, order = purchase.orderId](bool isSafe) {
+            if (isSafe)
+                onKept(order);
+        }));
+}
+
+/// The store hands over one after the other, each when the one before is finished.
+void MTXController::onKept(const std::string& order) {
+    _store->finishPurchase(order);
+    if (const auto next = _store->findUnfinishedPurchase(); next && next->orderId != order)
+        purchaseSuccessfulResponse(*next);
 }
 
 /// What belongs to another player, or to a product that the catalogue hasn't got yet, waits.
@@ -102,18 +112,9 @@ void MTXController::verifyTold() {
             verify(purchase);
 }
 
-/// The store hands over one after the other, each when the one before is finished.
-void MTXController::takeUnfinished() {
-    std::string last;
-    for (auto purchase = _store->findUnfinishedPurchase(); purchase && purchase->orderId != last;
-         purchase = _store->findUnfinishedPurchase()) {
-        keep(*purchase);
-        last = purchase->orderId;
-    }
-}
-
 std::vector<PurchaseSaveObject> MTXController::findWaitingPurchases() {
-    takeUnfinished();
+    if (const auto unfinished = _store->findUnfinishedPurchase())
+        keep(*unfinished);
     std::vector<PurchaseSaveObject> waiting = pendingOf(_session->orxId()).loadPurchases();
     // The disk may have been full.
     for (const auto& [order, purchase] : _told)

@@ -68,8 +68,8 @@ private:
     bool isPlaying(const std::string& account) const;
     PendingPurchases pendingOf(const std::string& account) const { return {_paths->appDataDirectory(), account}; }
     void keep(const PurchaseSaveObject& purchase);
+    void onKept(const std::string& order);
     void verifyTold();
-    void takeUnfinished();
     std::shared_ptr<Record> verificationRequest(const PurchaseSaveObject& purchase,
                                                 const StoreProductImpl& product) const;
     void onVerificationEnded(const PurchaseSaveObject& purchase, const PurchaseEnd& end);

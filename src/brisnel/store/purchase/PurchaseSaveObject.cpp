@@ -56,13 +56,14 @@ void PendingPurchases::adopt(const PendingPurchases& ownerless) const {
     }
 }
 
-bool PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
+std::optional<files::Path> PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
     try {
-        files::write(fileFor(purchase.orderId), encode(purchase));
-        return true;
+        files::Path file = fileFor(purchase.orderId);
+        files::write(file, encode(purchase), files::Durable::soon);
+        return file;
     } catch (const std::exception& error) {
         logError("save purchase error {}", error.what());
-        return false;
+        return {};
     }
 }
 

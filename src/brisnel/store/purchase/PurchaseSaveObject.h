@@ -26,8 +26,9 @@ public:
     /// What was paid before the device had an account belongs to the first one that asks.
     PendingPurchases(files::Path directory, const std::string& account);
 
-    /// Takes the place of what there is of the same order. False when it isn't on the disk now.
-    bool savePurchase(const PurchaseSaveObject& purchase) const;
+    /// Takes the place of what there is of the same order. Answers with its file, which the disk itself has yet to
+    /// take; none when it can't be written now.
+    std::optional<files::Path> savePurchase(const PurchaseSaveObject& purchase) const;
     /// A file that is damaged is set aside.
     std::vector<PurchaseSaveObject> loadPurchases() const;
     void deletePurchase(const std::string& orderId) const;
