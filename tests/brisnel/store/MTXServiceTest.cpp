@@ -14,7 +14,8 @@ using namespace brisnel;
 
 namespace {
 
-/// Google Play, which isn't there at first. Then it can't tell any price, and then only one.
+/// Google Play, which isn't there at first. Then it can't tell any price, and then only one. Later it has forgotten one
+/// for good.
 class ReluctantBilling : public platform::Described<ReluctantBilling, platform::GooglePlayBilling> {
 public:
     static constexpr const char* id = "com.ombrix.sorbel.mtx";
@@ -23,10 +24,12 @@ public:
         add("init", [this] { report(std::exchange(_isThere, true) ? "Initialized" : "BillingServiceUnavailable"); });
         add("getProductInfo", [this](const std::string& ids) {
             std::vector<Product> products = find(ids);
-            if (++_numRequests == 1)
+            if (++numRequests == 1)
                 return report("DeviceCatalogLoadError", "6");
-            if (_numRequests == 2)
+            if (numRequests == 2)
                 products.resize(1);
+            if (isOneForgotten)
+                products.pop_back();
             auto prices = nlohmann::json::array();
             for (const Product& product : products)
                 prices.push_back({{"itemId", product.id}, {"price", product.priceText()}});
@@ -34,9 +37,11 @@ public:
         });
     }
 
+    static inline bool isOneForgotten = false;
+    static inline int numRequests = 0;
+
 private:
     bool _isThere = false;
-    int _numRequests = 0;
 };
 
 } // namespace
@@ -74,6 +79,15 @@ TEST(StoreStartTest, WhatTheDevicesStoreRefusesIsAskedForUntilItComes) {
                    });
         };
         EXPECT_TRUE(program.loop().runUntil(isWhole, 60'000));
+
+        constexpr double hour = 3'600'000;
+        ReluctantBilling::isOneForgotten = true;
+        store->mtxController().requestProductsCatalog();
+        program.loop().advance(hour);
+        const int requests = ReluctantBilling::numRequests;
+        program.loop().advance(hour);
+        EXPECT_EQ(ReluctantBilling::numRequests, requests) << "What it doesn't know, it doesn't sell";
+        EXPECT_EQ(store->catalog().allProducts().size(), 10);
     }
     platform::Extension::withdraw(ReluctantBilling::id, "");
 }

@@ -62,7 +62,11 @@ void MTXService::showCatalog() {
 /// What there is can be shown while the rest is asked for.
 void MTXService::onCatalogUpdated(MTXController::CatalogUpdate update) {
     using enum MTXController::CatalogUpdate;
+    // What the device's store still doesn't know then, it doesn't sell.
+    constexpr int enoughAnswers = 5;
     if (update == whole)
+        _partialAnswers = 0;
+    if (update == whole || (update == partial && ++_partialAnswers >= enoughAnswers))
         _wholeCatalog->granted();
     else
         _wholeCatalog->beginLater();

@@ -68,6 +68,8 @@ private:
     /// The device's store, and a catalogue with all prices.
     std::shared_ptr<Wish> _billing;
     std::shared_ptr<Wish> _wholeCatalog;
+    /// How often the device's store has left out a product since it knew all.
+    int _partialAnswers = 0;
     /// Since the start of the game; 0 without any.
     double _lastCatalogTime = 0;
 
