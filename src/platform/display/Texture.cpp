@@ -3,6 +3,7 @@
 #include "platform/core/Log.h"
 #include "platform/display/Painter.h"
 #include "platform/display/Renderer.h"
+#include "platform/files/Files.h"
 #include "platform/runtime/Loop.h"
 #include "platform/runtime/Timer.h"
 
@@ -135,6 +136,9 @@ void TextureRoot::readAgain(const std::function<void()>& onRead) {
                     self->_bitmap = bitmap;
                 onRead();
             };
+        } catch (const files::Unreadable&) {
+            constexpr double pauseMs = 500;
+            return [self, onRead] { after(pauseMs, [self, onRead] { self->readAgain(onRead); }); };
         } catch (const std::exception& error) {
             return [self, onRead, message = std::string(error.what())] {
                 logError("A picture that the GPU has lost can't be read again: {}", message);

@@ -1,5 +1,6 @@
 #include "sorbel/assets/AssetManager.h"
 
+#include "Refusals.h"
 #include "platform/display/Image.h"
 #include "platform/display/NativeStage.h"
 #include "sorbel/assets/AssetError.h"
@@ -250,6 +251,13 @@ TEST_F(AssetManagerTest, ReadsPicturesAgainThatTheGpuHasLost) {
     show("gone", 20);
     window->recreateContext();
     loop.advance(20);
+    EXPECT_THAT(colors(), ElementsAre(green, blue));
+    {
+        const Refusals slowCard(Refusals::Call::openFile, Refusals::all, "kept-all");
+        window->recreateContext();
+        loop.advance(2000);
+    }
+    loop.advance(1000);
     EXPECT_THAT(colors(), ElementsAre(green, blue));
 
     const files::Path file = application / "gone-all.pak";
