@@ -27,6 +27,9 @@ namespace {
 Options gameOn(int port, unsigned seed) {
     Options options = drivenGame(port);
     options.profile = platform::Device::Profile::android;
+    // Nobody looks, and half of the start would go into large pictures.
+    options.width = 480;
+    options.height = 270;
     if (seed % 2 == 0) {
         options.lateness = seed;
         options.longestDelay = 5000;
@@ -51,7 +54,7 @@ public:
             passTime(upTo(200));
             if (!isInLobby() || hasDialogs())
                 answerNetworks();
-            else if (upTo(4) == 0)
+            else if (upTo(2) == 0)
                 changeAccount();
             else
                 win(1 + upTo(1'000'000));
