@@ -12,7 +12,6 @@
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/quests/QuestDialogView.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
-#include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/store/purchase/MTXService.h"
 #include "brisnel/timedbonus/HurryUpDialogView.h"
 #include "brisnel/tournaments/dialog/TournamentPopups.h"
@@ -126,9 +125,10 @@ void Promises::followSums(platform::Bus& bus) {
             if (award.name == CommonIdentifiers::AWARD_COINS)
                 _coinsOfFreeSpins[own(spin.modeId)] += amountOf(award);
     });
-    bus.on([this](const LeaveFreeSpins& end) {
-        if (const auto won = _coinsOfFreeSpins.extract(own(end.modeId)))
-            expectSame("what free spins have won", wholeCoins(end.coins), wholeCoins(won.mapped()));
+    // Whose game ended just after the last one is told no sum.
+    bus.on([this](const BonusExit& end) {
+        if (const auto won = _coinsOfFreeSpins.extract(own(end.modeId)); won && !end.awards.empty())
+            expectSame("what free spins have won", wholeCoins(amountOf(end.awards[0])), wholeCoins(won.mapped()));
     });
 }
 
