@@ -15,6 +15,7 @@
 #include "platform/facebook/Facebook.h"
 #include "platform/googlegames/GoogleGames.h"
 #include "sorbel/core/ServerTime.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
@@ -29,8 +30,13 @@ namespace {
 
 /// Nobody else is there to answer what the device asks.
 void declineAll() {
-    if (NativeAlert* const alert = NativeAlert::visible())
-        alert->press();
+    if (NativeAlert* const alert = NativeAlert::visible()) {
+        // Who wants to sign in again, and doesn't, is asked again.
+        if (alert->title() == sorbel::TextLocalizer::current()->getText("login_missing_title"))
+            alert->pressOther();
+        else
+            alert->press();
+    }
     if (AdNetwork* const advertisements = AdNetwork::current())
         advertisements->closePage();
     if (GoogleGames* const games = GoogleGames::shown())
