@@ -20,26 +20,37 @@ class ReleasedContent {
 public:
     /// Goes on with what is released there, if anything is.
     explicit ReleasedContent(platform::files::Path folder) : _folder(std::move(folder)) {
+        restore();
         if (!exists(_folder / "release.json"))
             release();
     }
 
     const platform::files::Path& folder() const { return _folder; }
 
-    proto::BrisnelConfig catalogue = _packed.catalogue;
-    nlohmann::json store = nlohmann::json::parse(_packed.files.at("store_catalogue").bytes);
-    nlohmann::json tournaments = nlohmann::json::parse(_packed.files.at("tournaments").bytes);
+    proto::BrisnelConfig catalogue;
+    nlohmann::json store;
+    nlohmann::json tournaments;
+
+    /// Has the next release say what is packed.
+    void restore() {
+        catalogue = _packed.catalogue;
+        store = nlohmann::json::parse(_packed.files.at("store_catalogue").bytes);
+        tournaments = nlohmann::json::parse(_packed.files.at("tournaments").bytes);
+    }
 
     void release() {
-        ++_number;
         nlohmann::json index = nlohmann::json::parse(_packed.index);
         for (nlohmann::json& group : index["DlcIndex"])
             for (nlohmann::json& listed : group["Package"]["assetPacks"]) {
                 nlohmann::json& source = listed["assetPack"]["src"];
                 const std::string packed = source;
-                source = named(packed, _number);
+                // A game that was just installed has the first ones.
+                if (_number > 0)
+                    source = named(packed, _number);
                 create_directories((_folder / source).parent_path());
-                create_symlink(_packedFolder / packed, _folder / source);
+                // Whoever made them may have been killed before the index was written.
+                if (!exists(_folder / source))
+                    create_symlink(_packedFolder / packed, _folder / source);
             }
         for (auto& [name, entry] : index["configuration-index"].items()) {
             const std::string bytes = bytesOf(name);
@@ -48,6 +59,7 @@ public:
             platform::files::write(_folder / entry["cdn-url"], bytes);
         }
         platform::files::write(_folder / "release.json", index.dump());
+        ++_number;
     }
 
 private:

@@ -40,7 +40,8 @@ constexpr std::array faults{"status=503",       "status=500",       "status=404"
 
 } // namespace
 
-MoodyServer::MoodyServer(std::uint32_t seed, files::Path state) : _chance(seed), _state(std::move(state)) {
+MoodyServer::MoodyServer(std::uint32_t seed, files::Path state)
+    : _chance(seed), _state(std::move(state)), _content(_state.parent_path() / "content") {
     constexpr std::time_t newYear = 1'767'225'600, day = 86'400, daysInYear = 365;
     // Soon a sale of coins ends, and tournaments do.
     constexpr std::time_t hourOfChange = 3600, soon = 120;
@@ -55,11 +56,31 @@ MoodyServer::MoodyServer(std::uint32_t seed, files::Path state) : _chance(seed),
 void MoodyServer::restart() {
     const int port = _server ? _server->port() : 0;
     _server.reset();
-    _server.emplace(PACKED_CONTENT "/downloads", _state);
+    _server.emplace(_content.folder(), _state);
     tellDate();
     for (const auto& [endpoint, fault] : _faults)
         order(endpoint, fault);
     _server->start(port);
+}
+
+void MoodyServer::release() {
+    _content.restore();
+    std::vector<proto::SlotConfig>& machines = _content.catalogue.suites.back().slots;
+    if (_chance.upTo(2) == 0) {
+        machines.pop_back();
+        // It has the last one to itself.
+        nlohmann::json& tournaments = _content.tournaments["series"];
+        tournaments.erase(tournaments.size() - 1);
+    }
+    constexpr int mostLevels = 10;
+    for (proto::SlotConfig& machine : machines)
+        machine.unlockLevel = *machine.unlockLevel + _chance.upTo(mostLevels);
+
+    nlohmann::json& offers = _content.store["offers"];
+    constexpr int mostPercent = 50;
+    offers[0]["percentFree"] = _chance.upTo(mostPercent);
+    offers.erase(_chance.upTo(2) == 0 ? 1 : offers.size() - 1);
+    _content.release();
 }
 
 void MoodyServer::serve() {

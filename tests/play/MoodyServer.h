@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/ReleasedContent.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Loop.h"
 #include "play/Chance.h"
@@ -17,6 +18,8 @@ public:
     void serve();
     /// Is killed, and comes back with what it has kept.
     void restart();
+    /// Has new content from now on: the last machine comes or goes, levels open others, and offers change.
+    void release();
     /// Is well from now on, for some minutes at least.
     void recover();
     /// From now on, any answer can take that long on the game's clock.
@@ -49,6 +52,7 @@ private:
 
     Chance _chance;
     const platform::files::Path _state;
+    brisnel::ReleasedContent _content;
     std::optional<server::Server> _server;
 
     double _now = 0;

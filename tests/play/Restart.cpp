@@ -26,7 +26,8 @@ class Copy {
 public:
     explicit Copy(const files::Path& folder) : _path(files::makeTemporary()) {
         remove(_path);
-        copy(folder, _path, std::filesystem::copy_options::recursive);
+        using std::filesystem::copy_options;
+        copy(folder, _path, copy_options::recursive | copy_options::copy_symlinks);
     }
     ~Copy() { remove_all(_path); }
     Copy(const Copy&) = delete;

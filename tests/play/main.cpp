@@ -41,9 +41,9 @@
 #include <fstream>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late, parts of the server fail for minutes, the disk is full, the system refuses what the game asks for, and so
-// do the device's store and networks, and game and server are killed in the middle of anything. A new feature is played
-// as soon as there is a button that leads to it.
+// comes late, parts of the server fail for minutes, content is released, the disk is full, the system refuses what the
+// game asks for, and so do the device's store and networks, and game and server are killed in the middle of anything. A
+// new feature is played as soon as there is a button that leads to it.
 //
 // Ten things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
@@ -96,13 +96,19 @@ constexpr std::array refusable{
     Refusable{Refusals::Call::makeTexture},      Refusable{Refusals::Call::makeGpuContext},
 };
 
-/// Whoever comes for the first time does so from there.
-constexpr SlowNetwork onTrain{.bytesPerMs = 30, .delayMs = 200, .msBetweenBreaks = 7000};
+/// Whoever comes for the first time does so from there, and has a connection break in the middle of some file.
+constexpr SlowNetwork onTrain{.bytesPerMs = 30, .delayMs = 200, .msBetweenBreaks = 1000};
 
 /// What was touched, and what the game logged meanwhile, for whoever looks for the cause of a fault.
 class Journal : public LogTarget {
 public:
-    explicit Journal(const std::string& file) : _file(file) {}
+    struct Error {
+        std::string message;
+        double time = 0;
+    };
+
+    /// The time is that of all runs together.
+    Journal(const std::string& file, std::function<double()> now) : _file(file), _now(std::move(now)) {}
 
     template <class... T>
     void write(fmt::format_string<T...> line, T&&... parts) {
@@ -110,7 +116,7 @@ public:
     }
     void log(const LogEntry& entry) override {
         if (entry.level == LogLevel::error)
-            _lastError = entry.message;
+            _lastError = {std::string(entry.message), _now()};
         write("    {} {} {}", nameOf(entry.level), entry.logger, entry.message);
     }
 
@@ -119,17 +125,18 @@ public:
     void goOn() { _file.clear(); }
 
     /// Empty when there was none since the last time.
-    std::string takeError() { return std::exchange(_lastError, {}); }
+    Error takeError() { return std::exchange(_lastError, {}); }
 
 private:
     std::ofstream _file;
-    std::string _lastError;
+    std::function<double()> _now;
+    Error _lastError;
 };
 
 class RandomPlayer {
 public:
     RandomPlayer(std::uint32_t seed, const std::string& journal)
-        : _journal(journal), _seed(seed), _chance(seed), _profile(deviceOf(seed)),
+        : _journal(journal, [this] { return now(); }), _seed(seed), _chance(seed), _profile(deviceOf(seed)),
           _server(seed, _storage / "server.db") {
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
         Random::seed(seed);
@@ -209,11 +216,12 @@ private:
         };
         AdNetwork::usual = {};
         _lastTouchable = now();
+        _isReleaseNewer = false;
     }
 
     /// The first start takes as long as its bytes, however often they break off.
     void expectSwiftStart(double ms) {
-        constexpr double longestMs = 30'000;
+        constexpr double longestMs = 15'000;
         _game->program.loop().source<HttpSource>().simulate({});
         if (ms > longestMs && _server.wellMs() >= ms)
             throw std::runtime_error(fmt::format("the first start took {:.0f} seconds", ms / 1000));
@@ -270,6 +278,33 @@ private:
             _refusals.reset();
             Extension::isOffline = false;
         });
+    }
+
+    /// Nobody who plays notices.
+    void release() {
+        _journal.write("{:.0f} has new content", now());
+        _server.release();
+        _isReleaseNewer = true;
+    }
+
+    /// Who starts the game anew has the new content, and nothing less for it.
+    void takeRelease() {
+        const bool isSaved = saveAll();
+        const std::string player = _game->stats->id;
+        const std::vector<std::string> open = openMachines();
+        start();
+        if (!isSaved || _game->stats->id != player)
+            return;
+        const std::vector<std::string> openNow = openMachines(), offered = _game->machines();
+        for (const std::string& machine : open)
+            if (std::ranges::count(offered, machine) > 0 && std::ranges::count(openNow, machine) == 0)
+                throw std::runtime_error("a release has closed " + machine);
+    }
+
+    std::vector<std::string> openMachines() const {
+        std::vector<std::string> machines = _game->machines();
+        std::erase_if(machines, [this](const std::string& id) { return !_game->stats->getSlot(id)->isUnlocked(); });
+        return machines;
     }
 
     /// Neither the game nor the server can write anything for a while. What was won then is on the disk soon
@@ -367,6 +402,8 @@ private:
             _game->setThumb(_chance.upTo(2) == 0);
         else if (choice < 28)
             changeGame();
+        else if (choice < 32)
+            release();
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
         else if (choice < 300 && !_game->isAtMachine())
@@ -483,10 +520,10 @@ private:
 
     void expectNoError() {
         constexpr double msUntilAllIsWell = 60'000;
-        const std::string error = _journal.takeError();
-        const double msWithoutTrouble = std::min(_server.faultlessMs(), now() - _refusedUntil);
-        if (!error.empty() && msWithoutTrouble > msUntilAllIsWell)
-            throw std::runtime_error("an error is logged, though all is well: " + error);
+        const Journal::Error error = _journal.takeError();
+        const double troubleEnd = std::max(now() - _server.faultlessMs(), _refusedUntil);
+        if (!error.message.empty() && error.time - troubleEnd > msUntilAllIsWell)
+            throw std::runtime_error("an error is logged, though all is well: " + error.message);
     }
 
     /// Once after all bad minutes.
@@ -532,7 +569,9 @@ private:
     /// Away from the machines every spin has ended.
     void check() {
         _server.recover();
-        if (hasUntoldPurchase())
+        if (_isReleaseNewer)
+            takeRelease();
+        else if (hasUntoldPurchase())
             start();
         Restart::expectSame(*_game, *_driver, _storage.directory(), _server, _seed);
         _game->expectServerToAgree();
@@ -580,6 +619,8 @@ private:
     double _alertsSince = 0;
     /// Since the last bad minutes.
     bool _isPlayable = true;
+    /// There has been a release since the game's start.
+    bool _isReleaseNewer = false;
     /// The buttons that no touch reaches, and since when.
     using DeafButtons = std::map<std::weak_ptr<sorbel::UIButton>, double, std::owner_less<>>;
     DeafButtons _deafSince;
