@@ -61,6 +61,10 @@ TEST_F(TopHUDTest, HasItsButtonsSwitchedByScreens) {
     EXPECT_EQ(enabled(), "");
     program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
     EXPECT_EQ(enabled(), all);
+    toggle(false);
+    program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
+    toggle(true);
+    EXPECT_EQ(enabled(), all) << "The screen was there first";
 
     sorbel::View& screen = *views->currentScreenView();
     screen.triggerEvent(TopHUDEvents::DISABLE_WITH_STATE_SAVE);

@@ -5,6 +5,7 @@ namespace brisnel {
 
 void TopHUDSetupCommand::execute() {
     share<TopHUDHolds>();
+    start<TopHUDSwitch>();
     on<ToggleGlobalHUDCommand>();
     mediate<TopHUDView, TopHUDMediator>();
 }

@@ -106,7 +106,6 @@ void TopHUDMediator::onRegister() {
     _server->changed.add(bound<&TopHUDView::showOutage>(&view()));
     bus().on(bound<&TopHUDMediator::answerRequest>(this));
     bus().on(bound<&TopHUDView::fly>(&view()));
-    hearScreens();
     view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT, bound(this, [this] { bus().tell(ToggleOptions{}); }));
 }
 
@@ -118,40 +117,6 @@ void TopHUDMediator::showDiamonds() {
     view().setPlayerDiamondBalance(_wallet->diamonds());
 }
 
-/// Who can't keep a hold asks by events, which share one.
-void TopHUDMediator::hearScreens() {
-    const auto on = [this](EventType type, Callback<void()> change) {
-        _views->screenRoot().bindEvent(type, std::move(change));
-    };
-    const auto enable = bound(this, [this] { setEnabled(true); });
-    on(TopHUDEvents::ENABLE, enable);
-    bus().addEventListener(TopHUDEvents::ENABLE, enable);
-    bus().on<LobbyEntered>(enable);
-    on(TopHUDEvents::DISABLE, bound(this, [this] { setEnabled(false); }));
-    on(TopHUDEvents::ENABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(true); }));
-    on(TopHUDEvents::DISABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(false); }));
-    on(TopHUDEvents::RESTORE_STATE, bound<&TopHUDMediator::restoreState>(this));
-}
-
-void TopHUDMediator::setEnabled(bool isEnabled) {
-    if (isEnabled)
-        _hold.reset();
-    else
-        _hold.emplace();
-}
-
-void TopHUDMediator::saveStateAndSetEnabled(bool isEnabled) {
-    _savedStates.push_back(!_hold);
-    setEnabled(isEnabled);
-}
-
-void TopHUDMediator::restoreState() {
-    if (_savedStates.empty())
-        return;
-    setEnabled(_savedStates.back());
-    _savedStates.pop_back();
-}
-
 void TopHUDMediator::answerRequest(const GetTopHUDView& request) {
     TopHUDViewAnswer answer{.name = request.name, .source = request.source};
     if (const Property* const member = view().objectClass().property(answer.name))
@@ -159,6 +124,48 @@ void TopHUDMediator::answerRequest(const GetTopHUDView& request) {
     if (answer.view && !answer.view->isInitialized())
         answer.view = nullptr;
     bus().tell(std::move(answer));
+}
+
+// ---- The switch
+
+/// Who can't keep a hold asks by events, which share one.
+void TopHUDSwitch::onCreated() {
+    const Shared<Bus> bus;
+    const Shared<MainViewManager> views;
+    const auto on = [&](EventType type, Callback<void()> change) {
+        views->screenRoot().bindEvent(type, std::move(change));
+    };
+    const auto enable = bound(this, [this] { setEnabled(true); });
+    on(TopHUDEvents::ENABLE, enable);
+    bus->addEventListener(TopHUDEvents::ENABLE, enable);
+    bus->on<LobbyEntered>(enable);
+    bus->on(bound(this, [this](const ToggleTopHUD& event) {
+        if (!event.isVisible)
+            setEnabled(false);
+    }));
+    on(TopHUDEvents::DISABLE, bound(this, [this] { setEnabled(false); }));
+    on(TopHUDEvents::ENABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(true); }));
+    on(TopHUDEvents::DISABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(false); }));
+    on(TopHUDEvents::RESTORE_STATE, bound<&TopHUDSwitch::restoreState>(this));
+}
+
+void TopHUDSwitch::setEnabled(bool isEnabled) {
+    if (isEnabled)
+        _hold.reset();
+    else
+        _hold.emplace();
+}
+
+void TopHUDSwitch::saveStateAndSetEnabled(bool isEnabled) {
+    _savedStates.push_back(!_hold);
+    setEnabled(isEnabled);
+}
+
+void TopHUDSwitch::restoreState() {
+    if (_savedStates.empty())
+        return;
+    setEnabled(_savedStates.back());
+    _savedStates.pop_back();
 }
 
 void ToggleGlobalHUDCommand::execute(const ToggleTopHUD& event) {

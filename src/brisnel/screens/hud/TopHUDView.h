@@ -64,7 +64,7 @@ private:
     std::shared_ptr<IDisplayElement> _outage;
 };
 
-/// Shows in the bar what the player has, and lets screens switch its buttons.
+/// Shows in the bar what the player has.
 class TopHUDMediator : public Described<TopHUDMediator, ViewMediator<TopHUDView>> {
 public:
     void onRegister() override;
@@ -72,15 +72,22 @@ public:
 private:
     void showCoins();
     void showDiamonds();
-    void hearScreens();
-    void setEnabled(bool isEnabled);
-    void saveStateAndSetEnabled(bool isEnabled);
-    void restoreState();
     void answerRequest(const GetTopHUDView& request);
 
     std::shared_ptr<OutageWatch> _server = create<OutageWatch>();
     Shared<BasePlayerModel> _wallet;
-    Shared<MainViewManager> _views;
+};
+
+/// Lets screens switch the bar. It hears them before there is a bar: the first lobby can be there sooner.
+class TopHUDSwitch : public Described<TopHUDSwitch, Object> {
+protected:
+    void onCreated() override;
+
+private:
+    void setEnabled(bool isEnabled);
+    void saveStateAndSetEnabled(bool isEnabled);
+    void restoreState();
+
     /// There from the start: the first screen ends it.
     std::optional<TopHUDHold> _hold{std::in_place};
     /// Whether the bar was on.
