@@ -12,6 +12,8 @@ void TextureTransfer::send(const std::shared_ptr<TextureRoot>& texture, const st
     if (!transfer)
         return onSent();
     transfer->_waiting.push_back({texture, onSent});
+    // Steps of time have to be the same in each run. Which answer of a server is there first in a moment isn't, and
+    // would move the frames in which a pack is complete.
     if (Loop::current().isStepped())
         transfer->send(TextureRoot::all);
 }
