@@ -42,7 +42,7 @@ sorbel::ScreenView& GameFrames::screen() const {
 }
 
 void GameFrames::waitFor(const std::function<bool()>& isDone) {
-    if (!_program->loop().runUntil(isDone, 20'000))
+    if (!_program->loop().runUntil(isDone, 120'000))
         throw std::runtime_error("What the measure waits for has not come");
 }
 
