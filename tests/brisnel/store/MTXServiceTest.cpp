@@ -80,12 +80,12 @@ TEST(StoreStartTest, WhatTheDevicesStoreRefusesIsAskedForUntilItComes) {
         };
         EXPECT_TRUE(program.loop().runUntil(isWhole, 60'000));
 
-        constexpr double hour = 3'600'000;
+        constexpr double untilGivenUpMs = 200'000, longestPauseMs = 300'000;
         ReluctantBilling::isOneForgotten = true;
         store->mtxController().requestProductsCatalog();
-        program.loop().advance(hour);
+        program.loop().advance(untilGivenUpMs);
         const int requests = ReluctantBilling::numRequests;
-        program.loop().advance(hour);
+        program.loop().advance(longestPauseMs);
         EXPECT_EQ(ReluctantBilling::numRequests, requests) << "What it doesn't know, it doesn't sell";
         EXPECT_EQ(store->catalog().allProducts().size(), 10);
     }
