@@ -39,6 +39,12 @@ bool isRefused(Refusals::Call call, std::string_view path = {}) {
     return true;
 }
 
+/// Whether a thread is the game's. The driver of the GPU waits for its own for ever.
+bool isOfGame(const void* caller) {
+    Dl_info library;
+    return dladdr(caller, &library) && std::string_view(library.dli_fname).find("libstdc++") != std::string_view::npos;
+}
+
 template <class Function>
 Function* systems(Function*, const char* name) {
     return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
@@ -99,11 +105,15 @@ int fsync(int file) {
     return -1;
 }
 
+int pthread_create(pthread_t* thread, const pthread_attr_t* attributes, void* (*run)(void*), void* argument) {
+    static const auto real = systems(&pthread_create, "pthread_create");
+    if (isOfGame(__builtin_return_address(0)) && isRefused(Refusals::Call::makeThread))
+        return EAGAIN;
+    return real(thread, attributes, run, argument);
+}
+
 REFUSABLE(FILE*, fopen, (const char* path, const char* mode), (path, mode), openFile, path, nullptr)
 REFUSABLE(FILE*, fopen64, (const char* path, const char* mode), (path, mode), openFile, path, nullptr)
-REFUSABLE(int, pthread_create,
-          (pthread_t * thread, const pthread_attr_t* attributes, void* (*run)(void*), void* argument),
-          (thread, attributes, run, argument), makeThread, "", EAGAIN)
 REFUSABLE(SDL_Texture*, SDL_CreateTexture, (SDL_Renderer * renderer, Uint32 format, int access, int width, int height),
           (renderer, format, access, width, height), makeTexture, "", nullptr)
 REFUSABLE(SDL_Renderer*, SDL_CreateRenderer, (SDL_Window * window, int index, Uint32 flags), (window, index, flags),
