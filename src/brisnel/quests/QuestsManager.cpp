@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/QuestEvents.h"
 #include "platform/core/Log.h"
+#include "proto/Award.h"
 
 #include <algorithm>
 #include <limits>
