@@ -1,6 +1,7 @@
 #include "play/Promises.h"
 
 #include "brisnel/collectibles/CollectiblesView.h"
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/auth/AuthService.h"
