@@ -100,7 +100,7 @@ double kilobytesLeftByScreens() {
         views, [](int) { return "<child reference='button'><params type='ButtonComponent' mutex='class'/></child>"; }));
     const auto pack = game.manager->assetPack("demo");
     View& root = game.shell.game->context()->rootView();
-    // What the GPU's driver keeps of the pictures that it draws would hide everything else.
+    // To draw them would take half as long again, and nothing of that is measured.
     DisplayList::current()->stage()->setVisible(false);
     const auto openAndClose = [&](int times) {
         for (int time = 0; time < times; ++time) {
