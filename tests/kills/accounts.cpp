@@ -111,8 +111,12 @@ private:
         driver.execute("resume");
         driver.execute("tap btn_add");
         game.advance(upTo(10'000));
-        chooseOther(game, driver);
-        game.advance(msUntilAllHasCome);
+        // What takes too long fails, and whoever is told so tries again.
+        constexpr int mostTries = 3;
+        for (int tries = 0; game.stats->id == former && tries < mostTries; ++tries) {
+            chooseOther(game, driver);
+            game.advance(msUntilAllHasCome);
+        }
         server.answerWithin(MoodyServer::usualDelay);
         if (game.stats->id == former)
             throw std::runtime_error("nobody else comes: " + driver.execute("seen").dump());
