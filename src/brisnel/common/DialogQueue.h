@@ -19,7 +19,7 @@ class DialogQueue : public Described<DialogQueue, Object> {
 public:
     /// The order in which those come that wait at the same time. The last two end with the screen on which they were
     /// asked for. A hint lies over that screen, and the player plays on below it.
-    enum class Place { levelUp, newSlot, tournamentWin, questReward, purchase, tutorial, hint, prompt };
+    enum class Place { bonusResults, levelUp, newSlot, tournamentWin, questReward, purchase, tutorial, hint, prompt };
     using Dialog = std::shared_ptr<UIDialogView>;
     using Opening = Callback<void(const Dialog& dialog)>;
 

@@ -99,6 +99,21 @@ TEST_F(FreeSpinTest, NobodyCheersWhenTheyHaveWonNothing) {
     }
 }
 
+/// The game has ended after the last one. The coins are in the wallet already.
+TEST_F(FreeSpinTest, WhoComesBackTooLateStillSeesWhatTheyHaveWon) {
+    stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>(BonusModeStateData{
+        .modeId = "s1g1m1_freespins", .data = FreeSpinModeTypeData{.playedSpins = 8, .earnedCoins = 123'400}});
+    const double coins = wallet->coins();
+    enter("s1g1m1");
+    play("expect labelCoinAmt 1,234");
+    play("expect labelSpinAmt 8");
+    play("gone labelCoinAmt");
+    EXPECT_EQ(wallet->coins(), coins);
+    enter("s2g1m1");
+    enter("s1g1m1");
+    play("tap btn_spin");
+}
+
 TEST_F(FreeSpinTest, ABonusThatNobodyCanPlayLeavesThePlayerAtTheMachine) {
     for (const BonusModeStateData& state :
          {BonusModeStateData{.modeId = "gone", .data = FreeSpinModeTypeData{.remainingSpins = 3}},

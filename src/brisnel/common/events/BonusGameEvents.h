@@ -39,6 +39,15 @@ struct BeginGamble : BonusRequest {
     static constexpr const char* TYPE = "BonusModeTransitionEvent_TriggerGamble";
 };
 
+/// The game has ended after the last free spin, before the player saw what they have won together.
+struct ShowFreeSpinResults {
+    static constexpr const char* TYPE = "BonusModeTransitionEvent_ShowFreeSpinResults";
+    std::string panelsPack;
+    /// In hundredths of a coin. They are in the wallet.
+    double coins = 0;
+    std::uint32_t spins = 0;
+};
+
 /// A bonus game can't begin, so that the machine goes on.
 struct BonusGameFailed : Named<"BonusModeTransitionEvent_Failed"> {};
 

@@ -56,4 +56,9 @@ void FreeSpinTransitionBackCommand::execute(const LeaveFreeSpins& event) {
                             std::move(results));
 }
 
+void ShowFreeSpinResultsCommand::execute(const ShowFreeSpinResults& event) {
+    const auto results = create<FreeSpinResultsView>(event.panelsPack, event.coins, event.spins);
+    _dialogs->show(DialogQueue::Place::bonusResults, results, bound<&FreeSpinPopup::showOverScreen>(results.get()));
+}
+
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/slots/bonus/BonusModeTransitionCommand.h"
 #include "proto/MachineMode.h"
 
@@ -29,6 +30,15 @@ public:
 
 private:
     Shared<ScreenNavigationContext> _navigation;
+};
+
+/// The same dialog over the machine, for who comes back after the last one.
+class ShowFreeSpinResultsCommand : public CommandOn<ShowFreeSpinResultsCommand, ShowFreeSpinResults> {
+public:
+    void execute(const ShowFreeSpinResults& event) override;
+
+private:
+    Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

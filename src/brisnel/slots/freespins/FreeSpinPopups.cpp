@@ -11,6 +11,11 @@ void FreeSpinPopup::transitionOut(Callback<void()> callback) {
                 bound(this, [this, callback = std::move(callback)] { Described::transitionOut(callback); }));
 }
 
+void FreeSpinPopup::showOverScreen() {
+    Shared<MainViewManager>()->dialogManager().openDialogInFront(sharedFrom(this));
+    callWhenInitialized(bound(this, [this] { transitionIn(bound(this, [this] { transitionOut([] {}); })); }));
+}
+
 void FreeSpinPopup::startBlasts() {
     for (const char* name : {"BlastSide1W", "BlastSide1E"})
         if (const auto blast =

@@ -12,6 +12,8 @@ public:
     using Described::Described;
 
     void transitionOut(Callback<void()> callback) override;
+    /// Comes and goes by itself, where no screen changes behind it.
+    void showOverScreen();
 
 protected:
     /// Has the stars at both sides fly, if there are any.

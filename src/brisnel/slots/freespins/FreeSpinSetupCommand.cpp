@@ -9,6 +9,7 @@ namespace brisnel {
 void FreeSpinSetupCommand::execute() {
     on<FreeSpinTransitionCommand>();
     on<FreeSpinTransitionBackCommand>();
+    on<ShowFreeSpinResultsCommand>();
     nameClasses<FreeSpinModeView, FreeSpinModeLoader>();
     mediate<FreeSpinModeView, FreeSpinModeMediator>();
     mediate<VariableFreeSpinIntroPopup, VariableFreeSpinIntroMediator>();

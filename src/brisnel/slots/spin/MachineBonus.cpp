@@ -126,6 +126,10 @@ void MachineBonus::clearSpentFreeSpins() {
     if (!freeSpins || freeSpins->remainingSpins > 0)
         return;
     const std::string modeId = left->modeId;
+    if (freeSpins->earnedCoins > 0 && modeId == _config.freespinSlotConfig->id)
+        _bus->tell(ShowFreeSpinResults{.panelsPack = *_config.freespinSlotConfig->bonusPanelsPack,
+                                       .coins = freeSpins->earnedCoins,
+                                       .spins = freeSpins->playedSpins});
     _bus->tell(BonusExit{{.modeId = modeId, .commitAward = false}});
     _bus->tell(BonusClear{modeId});
 }
