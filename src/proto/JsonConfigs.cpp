@@ -44,13 +44,38 @@ void checkPrizes(const std::vector<PrizeShare>& prizes) {
     }
 }
 
+/// Only coins are worth more to those who bet more.
 std::string worth(const json& entry) {
+    constexpr double most = 1e10;
+    const bool isCoins = currency(entry) == coinsName;
     const std::string text = entry.at("value");
     double amount = 0;
     const auto [rest, problem] = std::from_chars(text.data(), text.data() + text.size(), amount);
-    if (const std::string unit = rest; problem != std::errc() || amount <= 0 || (!unit.empty() && unit != " topBets"))
-        throw Error(fmt::format("\"{}\" is neither an amount nor a number of top bets", text));
+    const std::string unit = rest;
+    if (problem != std::errc() || amount <= 0 || amount > most || !(unit.empty() || (isCoins && unit == " topBets")))
+        throw Error(fmt::format("\"{}\" is {}", text,
+                                isCoins ? "neither an amount nor a number of top bets" : "no number of diamonds"));
     return text;
+}
+
+/// A sale is over before it comes back.
+void checkSale(const StoreConfig::Sale& sale) {
+    if (sale.fromHour < 0 || sale.fromHour >= sale.everyHours || sale.hours > sale.everyHours)
+        throw Error(fmt::format("fromHour and hours don't fit into {} hours", sale.everyHours));
+}
+
+/// Each tournament is over before the next one begins, and the last one before the period is.
+void checkStarts(const TournamentSeries& series) {
+    if (series.slots.empty() || series.starts.empty())
+        throw Error("it needs slots and starts");
+    std::int64_t end = 0;
+    for (const std::int64_t start : series.starts) {
+        if (start < end)
+            throw Error(fmt::format("a start at {} comes before the end at {}", start, end));
+        end = start + series.minutes;
+    }
+    if (end > series.everyMinutes)
+        throw Error(fmt::format("the last one ends at {}, which is after everyMinutes", end));
 }
 
 /// Makes something of each entry of a list.
@@ -91,13 +116,15 @@ StoreConfig::StoreConfig(const json& document) {
         });
         if (!document.contains("sales"))
             return;
-        sales = readAll(document, "sales", [](const json& sale) {
-            return Sale{.id = sale.at("id"),
-                        .currency = currency(sale),
-                        .morePercent = sale.at("morePercent"),
-                        .everyHours = duration(sale, "everyHours"),
-                        .fromHour = sale.at("fromHour"),
-                        .hours = duration(sale, "hours")};
+        sales = readAll(document, "sales", [](const json& entry) {
+            const Sale sale{.id = entry.at("id"),
+                            .currency = currency(entry),
+                            .morePercent = entry.at("morePercent"),
+                            .everyHours = duration(entry, "everyHours"),
+                            .fromHour = entry.at("fromHour"),
+                            .hours = duration(entry, "hours")};
+            checkSale(sale);
+            return sale;
         });
     });
 }
@@ -110,16 +137,18 @@ TournamentsConfig::TournamentsConfig(const json& document) {
         });
         checkPrizes(prizes);
         series = readAll(document, "series", [&](const json& entry) {
-            return TournamentSeries{.id = entry.at("id"),
-                                    .slots = entry.at("slots"),
-                                    .everyMinutes = duration(entry, "everyMinutes"),
-                                    .starts = entry.at("starts"),
-                                    .minutes = duration(entry, "minutes"),
-                                    .players = entry.at("players"),
-                                    .weight = entry.at("weight"),
-                                    .people = document.at("people"),
-                                    .betsInPool = document.at("betsInPool"),
-                                    .prizes = prizes};
+            const TournamentSeries one{.id = entry.at("id"),
+                                       .slots = entry.at("slots"),
+                                       .everyMinutes = duration(entry, "everyMinutes"),
+                                       .starts = entry.at("starts"),
+                                       .minutes = duration(entry, "minutes"),
+                                       .players = entry.at("players"),
+                                       .weight = entry.at("weight"),
+                                       .people = document.at("people"),
+                                       .betsInPool = document.at("betsInPool"),
+                                       .prizes = prizes};
+            checkStarts(one);
+            return one;
         });
     });
 }

@@ -159,6 +159,10 @@ TEST(SetupTest, DefinesWhatTheContentCanName) {
         EXPECT_TRUE(platform::Shared<sorbel::ClassMap>()->getClassByName(name)) << name;
     for (const std::string& condition : names.at("condition"))
         EXPECT_TRUE(QuestsManager::knows(condition)) << condition;
+    const std::set<std::string> texts = findInSources("\"(\\w+)\"");
+    for (const char* kind : {"way into free spins", "kind of download", "bonus game", "result of a first time",
+                             "end of a hint", "start of a ride", "property"})
+        EXPECT_TRUE(std::ranges::includes(texts, names.at(kind))) << kind;
 }
 
 TEST_P(SetupOnDeviceTest, HearsWhatFeaturesTellAndAsk) {

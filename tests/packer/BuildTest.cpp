@@ -178,8 +178,22 @@ TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
         {"store_catalogue.json", R"({"offers": [{"id": "c", "product": "p", "currency": "coins", "value": "5 bets",
                                                  "percentFree": 0}]})",
          1},
+        {"store_catalogue.json", R"({"offers": [{"id": "d", "product": "p", "currency": "diamonds",
+                                                 "value": "5 topBets", "percentFree": 0}]})",
+         1},
+        {"store_catalogue.json", R"({"offers": [], "sales": [
+                {"id": "s", "currency": "coins", "morePercent": 5, "everyHours": 4, "fromHour": 5, "hours": 1}]})",
+         2},
         {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
-            "series": [{"id": "m", "slots": [], "everyMinutes": 60, "starts": [0], "minutes": 0, "players": 5,
+            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0], "minutes": 0, "players": 5,
+                        "weight": 1}]})",
+         2},
+        {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
+            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 10], "minutes": 15, "players": 5,
+                        "weight": 1}]})",
+         2},
+        {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
+            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [50], "minutes": 15, "players": 5,
                         "weight": 1}]})",
          2},
         {"tournaments.json", R"({"people": [], "betsInPool": 1, "series": [], "prizes": [
@@ -196,6 +210,7 @@ TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
         remove(source);
     }
     // A store can do without sales.
+    write("content/code.names", "setting offers\n");
     write("content/downloads/config/store_catalogue.json", R"({"offers": []})");
     EXPECT_EQ(build(), std::vector<std::string>());
 }

@@ -7,15 +7,34 @@
 
 using namespace packer;
 using testing::ElementsAre;
+using testing::UnorderedElementsAreArray;
 
 namespace {
 
 /// Some configurations of a game, which say of each other what is true.
 class ReferencesTest : public SourceFolder {
 protected:
-    ReferencesTest() {
+    /// What is wrong there, without the folder.
+    std::vector<std::string> errors() const {
+        std::vector<std::string> errors = checkReferences(Content(folder));
+        for (std::string& error : errors)
+            error.erase(0, folder.string().size() + 1);
+        return errors;
+    }
+
+    void mistype(const std::string& source, const std::string& right, const std::string& wrong) const {
+        std::string text = readFile(folder / source);
+        ASSERT_NE(text.find(right), std::string::npos) << right;
+        write(source, text.replace(text.find(right), right.size(), wrong));
+    }
+};
+
+class SmallGameTest : public ReferencesTest {
+protected:
+    SmallGameTest() {
         write("code.names", "class Lobby Loader\ncondition spin quest_completed\naward coins\n"
-                            "\"reward of a quest\" coins\n");
+                            "\"reward of a quest\" coins\n"
+                            "setting id reward conditions type value iconName rewards\n");
         write("levels.part", "define levels {\n  $level\n  1\n  2\n  3\n}\n");
         write("downloads/brisnel_config.message", "# proto-message: BrisnelConfig\ninclude '../levels.part'\n"
                                                   "each $level in levels { xpLevels { level: $level } }\n"
@@ -30,6 +49,9 @@ protected:
                                           "reels { id: 'r' windowIds: 'w' strip {\n"
                                           "  symbolId: 'plum' weight: 1 }\n"
                                           "}\n");
+        write("downloads/n_math.message", "# proto-message: MachineModeDescription\nid: 'n'\n"
+                                          "costToCover { awardId: 'coins' delta: 1 }\n"
+                                          "symbolSet { id: 'pear' }\n");
         write("application/quests.json", R"([
             {"id": "walk", "reward": {"conditions": [{"type": "spin", "value": "m"}], "iconName": "boot",
                                       "rewards": [{"type": "coins", "value": "2 topBets"}]}},
@@ -37,25 +59,11 @@ protected:
         ])");
         write("application/questIcons.pak/icons.layout", "container boot\n");
     }
-
-    /// What is wrong after that change, without the folder.
-    std::vector<std::string> errorsWith(const std::string& source, const std::string& right, const std::string& wrong) {
-        const std::string text = readFile(folder / source);
-        std::string changed = text;
-        EXPECT_NE(text.find(right), std::string::npos) << right;
-        changed.replace(changed.find(right), right.size(), wrong);
-        write(source, changed);
-        std::vector<std::string> errors = checkReferences(Content(folder));
-        for (std::string& error : errors)
-            error.erase(0, folder.string().size() + 1);
-        write(source, text);
-        return errors;
-    }
 };
 
 } // namespace
 
-TEST_F(ReferencesTest, TellsWhereANameStandsForNothing) {
+TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
     EXPECT_THAT(checkReferences(Content(folder)), ElementsAre());
     const struct {
         const char* source;
@@ -69,8 +77,9 @@ TEST_F(ReferencesTest, TellsWhereANameStandsForNothing) {
         {"downloads/brisnel_config.message", "'owl'", "'mole'",
          "downloads/brisnel_config.message:6: error: there is another id \"mole\""},
         {"levels.part", "  2\n", "", "levels.part:4: error: 2 comes next, not 3"},
-        {"downloads/m_math.message", "symbolId: 'plum'", "symbolId: 'plumb'",
-         "downloads/m_math.message:6: error: there is no symbol \"plumb\""},
+        // That of the other machine.
+        {"downloads/m_math.message", "symbolId: 'plum'", "symbolId: 'pear'",
+         "downloads/m_math.message:6: error: there is no symbol \"pear\""},
         {"downloads/m_math.message", "weight: 1", "weight: 0",
          "downloads/m_math.message:6: error: one weight of the list has to be more than 0"},
         {"application/quests.json", "\"spin\"", "\"spinn\"",
@@ -84,6 +93,50 @@ TEST_F(ReferencesTest, TellsWhereANameStandsForNothing) {
         {"downloads/brisnel_config.message", "topBets { level: 1", "topBets { level: 2",
          "downloads/brisnel_config.message:4: error: 1 comes first, not 2"},
     };
-    for (const auto& mistake : mistakes)
-        EXPECT_THAT(errorsWith(mistake.source, mistake.right, mistake.wrong), ElementsAre(mistake.error));
+    for (const auto& mistake : mistakes) {
+        const std::string text = readFile(folder / mistake.source);
+        mistype(mistake.source, mistake.right, mistake.wrong);
+        EXPECT_THAT(errors(), ElementsAre(mistake.error));
+        write(mistake.source, text);
+    }
+}
+
+/// Each would go to the players without a word, such as a hint that never ends, or a sale that takes something away.
+TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
+    copy(CONTENT_FOLDER, folder, std::filesystem::copy_options::recursive);
+    const struct {
+        const char* source;
+        const char* right;
+        const char* wrong;
+        const char* error;
+    } mistakes[]{
+        {"firsttime_events.message", "collectiblesButtonHit", "collectibleButtonHit",
+         "22: error: there is no end of a hint \"TopHUDView_collectibleButtonHitEvent\""},
+        {"firsttime_events.message", "\"Tournament\"", "\"Turnament\"",
+         "27: error: there is no symbol \"ScreenTurnament\" in \"tutorial\""},
+        {"brisnel_config.message", "0x3f7d3a", "0x3f7d3", "29: error: \"0x3f7d3\" is no colour such as 0x3f7d3a"},
+        {"brisnel_config.message", "unlockLevel: 27", "unlockLevel: 270", "96: error: there is no level \"270\""},
+        {"gamble_config.message", "pick2: 50", "pick2: 500", "5: error: \"500\" is no number from 1 to 100"},
+        {"gamble_config.message", "min: 10", "min: 20", "8: error: the part before ends at 10, not 20"},
+        {"support_config.message", "help-", "halp-", "4: error: there is no page \"halp-en\""},
+        {"s1g1m1_atw_standard.message", "numChoices: 15", "numChoices: 16", "11: error: 15 prizes for 16 items"},
+        {"s1g1m1_outcomes.message", "\"s1g1m1\"", "\"s1g2m1\"",
+         "4: error: \"s1g2m1\" belongs into a file \"s1g2m1_outcomes\""},
+        {"s1g1m1_actions.message", "\"s1g1m1_freespins\"", "\"s1g1m1_freespin\"",
+         "4: error: there is no screen \"s1g1m1_freespin\""},
+        {"new_player.message", "balance: 50", "balance: -50", "7: error: \"-50\" is no number from 0 on"},
+        {"store_catalogue.json", "\"morePercent\": 25", "\"morePercent\": -25",
+         "16: error: \"-25\" is no number from 1 to 1000"},
+        {"store_catalogue.json", "\"highlight\"", "\"higlight\"", "8: error: there is no setting \"higlight\""},
+        {"store_catalogue.json", "100105", "100106", "4: error: there is another offer of \"com.ombrix.mtx.100106\""},
+        {"tournaments.json", "\"players\": 60", "\"players\": 60000000",
+         "3: error: \"60000000\" is no number from 0 to 10000"},
+    };
+    std::vector<std::string> expected;
+    for (const auto& mistake : mistakes) {
+        const std::string source = std::string("downloads/config/") + mistake.source;
+        mistype(source, mistake.right, mistake.wrong);
+        expected.push_back(source + ':' + mistake.error);
+    }
+    EXPECT_THAT(errors(), UnorderedElementsAreArray(expected));
 }

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdlib>
+#include <limits>
 
 namespace packer {
 
@@ -20,6 +21,12 @@ enum class Means {
     definition,
     /// Something of that name has to be defined anywhere.
     reference,
+    /// Something of that name has to be defined in the same file.
+    member,
+    /// The file is called after the value.
+    ofFile,
+    /// A page of ours has to be there.
+    page,
     /// The values of the list count up from 1, without a gap.
     count,
     /// The values of the file begin with 1, and never fall.
@@ -29,7 +36,13 @@ enum class Means {
     /// The value is the name of a symbol. The kind is the pack that has it.
     symbol,
     /// The values of the list say how likely each is, so one of them has to be more than 0.
-    weight
+    weight,
+    /// The value is written as "0x3f7d3a".
+    color,
+    /// The values are where parts begin and end, which cover all from 0 to 100 percent.
+    parts,
+    /// As many prizes have to be set out as there are items to pick.
+    prizes
 };
 
 /// What may refer to what.
@@ -52,6 +65,7 @@ using enum Means;
 constexpr Rule rules[]{
     // The catalogue.
     {"BrisnelConfig.xpLevels.level", count},
+    {"BrisnelConfig.xpLevels.level", definition, "level"},
     {"BrisnelConfig.xpLevels.xpToNextLevel", amount},
     // Players' progress is kept by them.
     {"BrisnelConfig.*.id", definition, "id"},
@@ -61,7 +75,8 @@ constexpr Rule rules[]{
     {"BrisnelConfig.suites.id", reference, "pack"},
     {"BrisnelConfig.suites.id", reference, "pack", "$SlotMachineIcons"},
     {"BrisnelConfig.topBets.level", order},
-    {"BrisnelConfig.suites.slots.unlockLevel", order},
+    {"BrisnelConfig.suites.*unlockLevel", order},
+    {"BrisnelConfig.suites.*unlockLevel", reference, "level"},
     {"BrisnelConfig.suites.slots.id", definition, "machine"},
     {"BrisnelConfig.suites.slots.id", reference, "screen"},
     {"BrisnelConfig.suites.slots.id", reference, "text outside the packs", "$_title"},
@@ -72,6 +87,8 @@ constexpr Rule rules[]{
     {"BrisnelConfig.suites.slots.id", reference, "file", "$_actions"},
     {"BrisnelConfig.suites.slots.id", reference, "file", "$_paytable"},
     {"BrisnelConfig.suites.slots.id", reference, "file", "brisnel-feed-slot-$"},
+    {"*.themeColor", color},
+    {"*.freeSpinType", reference, "way into free spins"},
     {"*.freespinSlotConfig.id", reference, "screen"},
     {"*.freespinSlotConfig.id", reference, "file", "$_math"},
     {"*.freespinSlotConfig.id", reference, "file", "$_outcomes"},
@@ -94,6 +111,9 @@ constexpr Rule rules[]{
     {"*.dlcResources.name", reference, "pack"},
     {"*.globalResourceFiles.name", reference, "pack"},
     {"*.suite1ResourceFiles.name", reference, "pack"},
+    {"*.dlcResources.type", reference, "kind of download"},
+    {"*.globalResourceFiles.type", reference, "kind of download"},
+    {"*.suite1ResourceFiles.type", reference, "kind of download"},
 
     // The screens.
     {"*.templateKeys.key", definition, "screen"},
@@ -104,37 +124,48 @@ constexpr Rule rules[]{
     {"MachineLobbyConfig.locationIds", reference, "suite"},
 
     // Machines.
+    {"MachineModeDescription.id", ofFile, "file", "$_math"},
+    {"OutcomeMapping.id", ofFile, "file", "$_outcomes"},
     {"*.symbolSet.id", definition, "symbol"},
-    {"*.symbolSet.substitutions", reference, "symbol"},
-    {"*.strip.symbolId", reference, "symbol"},
+    {"*.symbolSet.substitutions", member, "symbol"},
+    {"*.strip.symbolId", member, "symbol"},
     {"*.strip.weight", weight},
     {"*.reels.windowIds", definition, "window"},
     {"*.patterns.id", definition, "pattern"},
-    {"*.patterns.windowIds", reference, "window"},
+    {"*.patterns.windowIds", member, "window"},
     {"*.symbolCombos.id", definition, "combination"},
-    {"*.symbolCombos.symbols", reference, "symbol"},
-    {"*.evaluation.patterns", reference, "pattern"},
+    {"*.symbolCombos.symbols", member, "symbol"},
+    {"*.evaluation.patterns", member, "pattern"},
     {"*.paysPage.symbolComboIds", reference, "combination"},
     {"*.symbolIds", reference, "symbol"},
     {"*.textId", reference, "text"},
     {"*.prePatternActions.name", reference, "class"},
     {"*.patternActions.name", reference, "class"},
     {"*.postPatternActions.name", reference, "class"},
+    {"*.properties.name", reference, "property"},
+    {"*.properties.freeSpinMode.value", reference, "screen"},
+    {"*.properties.freeSpinPopupMode.value", reference, "way into free spins"},
     {"*.pickers.weight", weight},
+    {"PickerConfig.pickerLevels.*", prizes},
+    {"PickerUIConfig.mode.modeName", reference, "way to pick"},
+    {"GambleConfig.buckets.m*", parts},
 
     // What can be won.
     {"*.awardId", reference, "award"},
     {"*.award.name", reference, "award"},
-    {"*.award.value", amount},
+    {"*.coins.value", amount},
+    {"*.xp.value", amount},
+    {"*.award.collectible.value", reference, "item"},
     {"*.currencyType", reference, "currency"},
 
     // Rides.
     {"OutcomeMapping.outcomes.type", definition, "outcome"},
     {"RideConfig.id", definition, "ride"},
-    {"RideConfig.id", reference, "file", "$_config"},
+    {"RideConfig.id", ofFile, "file", "$_config"},
     {"RideConfig.phases.id", definition, "phase"},
-    {"RideConfig.phaseSequence", reference, "phase"},
+    {"RideConfig.phaseSequence", member, "phase"},
     {"RideConfig.phases.outcomeSequences", reference, "outcome"},
+    {"OutcomeEventMappings.mappings.eventType", reference, "start of a ride"},
     {"OutcomeEventMappings.mappings.rideId", reference, "ride"},
 
     // Collections.
@@ -152,51 +183,119 @@ constexpr Rule rules[]{
     {"*.enumMap.enumValue", definition, "number"},
     {"*.enumMap.eventType", definition, "first time"},
     {"FirstTimeConfig.events.type", reference, "first time"},
+    {"*.results.resultType", reference, "result of a first time"},
+    {"*.results.dialog.data", symbol, "tutorial", "Screen$"},
+    {"*.results.genericDialog.data", reference, "text", "$_title"},
+    {"*.results.genericDialog.data", reference, "text", "$_body"},
+    {"*.results.goto.data", reference, "first time"},
+    {"*.results.until.data", reference, "end of a hint"},
+    {"*.results.ride.data", reference, "start of a ride"},
     {"AchievementConfig.achievements.id", definition, "achievement"},
+    {"AchievementConfig.achievements.achievementType", reference, "kind of achievement"},
     {"achievements.id", definition, "registered achievement"},
     {"*.googlePlayIdNA", reference, "registered achievement"},
     {"*.googlePlayIdROW", reference, "registered achievement"},
     {"*.slotOfInterest", reference, "machine"},
+    {"*.fanPages.pageId", reference, "file"},
+    {"*.url", page},
+    {"*Url", page},
+    {"quests*{}", reference, "setting"},
     {"quests.id", definition, "quest"},
     {"quests.reward.conditions.type", reference, "condition"},
     {"quests.reward.updateCondition", reference, "condition"},
     {"quests.reward.conditions.slot.value", reference, "machine"},
+    {"quests.reward.conditions.minigame.value", reference, "bonus game"},
     {"quests.reward.conditions.quest_completed.value", reference, "quest"},
     {"quests.target", amount},
     {"quests.reward.iconName", symbol, "questIcons"},
     {"quests.reward.rewards.type", reference, "reward of a quest"},
-    {"quests.reward.rewards.coins.value", amount},
-    {"quests.reward.rewards.diamonds.value", amount},
-    {"quests.reward.rewards.xp.value", amount},
     {"quests.reward.rewards.collectible_pack.value", reference, "machine"},
 
     // The store and the tournaments.
     {"products{}", definition, "product"},
+    {"products.*{}", reference, "setting"},
+    {"store_catalogue*{}", reference, "setting"},
     {"store_catalogue.offers.id", definition, "offer"},
     {"store_catalogue.offers.id", symbol, "store", "_Components_$"},
     {"store_catalogue.offers.product", reference, "product"},
+    {"store_catalogue.offers.product", definition, "offer of"},
     {"store_catalogue.offers.highlight", reference, "text"},
     {"store_catalogue.sales.id", definition, "sale"},
+    {"tournaments*{}", reference, "setting"},
     {"tournaments.series.id", definition, "series"},
     {"tournaments.series.id", reference, "text", "tournament_$"},
     {"tournaments.series.slots", reference, "machine"},
     {"tournaments.people", reference, "file"},
 };
 
-bool isFor(const Rule& rule, std::string_view field) {
-    const size_t star = rule.field.find('*');
+constexpr double infinity = std::numeric_limits<double>::infinity();
+
+/// Between which a number makes sense.
+struct Limits {
+    std::string_view field;
+    double lowest;
+    double highest = infinity;
+};
+
+constexpr Limits limits[]{
+    {"BasePlayer.wallets.balance", 0},
+    {"CollectionsConfig.minorConfig.harvestDuration", 1},
+    {"CollectiblesConfig.slotConfigs.setConfig.costToComplete", 1},
+    {"RideConfig.triggerProbability", 0, 100},
+    {"*.rounds.pick2", 1, 100},
+    {"*.rounds.pick4", 1, 100},
+    {"*.picksAvailable", 1},
+    {"*.award.delta", 1},
+    {"*.awards.delta", 0},
+    {"*.diamonds.value", 1},
+    {"quests.days", 1},
+    {"quests.reward.conditions.win_streak.value", 1},
+    {"quests.reward.conditions.payline_simultaneous_win.value", 1},
+    {"quests.reward.conditions.tournament_rank.value", 1},
+    {"quests.reward.rewards.collection_frequency.value", 1},
+    {"quests.reward.rewards.collection_frequency_end_time.value", 1},
+    {"products.*.price", 0.01},
+    {"store_catalogue.offers.percentFree", 0, 1000},
+    {"store_catalogue.sales.morePercent", 1, 1000},
+    {"tournaments.betsInPool", 0, 1},
+    {"tournaments.prizes.share", 0, 1},
+    {"tournaments.series.players", 0, 10'000},
+    {"tournaments.series.weight", 0},
+};
+
+bool isFor(std::string_view pattern, std::string_view field) {
+    const size_t star = pattern.find('*');
     if (star == std::string_view::npos)
-        return field == rule.field;
-    const std::string_view end = rule.field.substr(star + 1);
-    return field.size() >= star + end.size() && field.starts_with(rule.field.substr(0, star)) && field.ends_with(end);
+        return field == pattern;
+    const std::string_view end = pattern.substr(star + 1);
+    return field.size() >= star + end.size() && field.starts_with(pattern.substr(0, star)) && field.ends_with(end);
+}
+
+bool isWithin(const Limits& limits, const std::string& text) {
+    char* rest = nullptr;
+    const double number = std::strtod(text.c_str(), &rest);
+    return !text.empty() && !*rest && number >= limits.lowest && number <= limits.highest;
 }
 
 using Values = std::vector<Value>;
 
+/// What a message says behind a name goes by that, as it does in JSON behind a type: "award.coins.value".
+void add(Values& values, Value value) {
+    constexpr std::pair<std::string_view, std::string_view> pairs[]{{".name", ".value"}, {".resultType", ".data"}};
+    for (const auto& [name, behind] : pairs) {
+        const std::string message = value.field.substr(0, value.field.rfind('.'));
+        if (value.field.ends_with(behind) && !values.empty() && values.back().field == message + std::string(name)) {
+            value.field.insert(message.size(), '.' + values.back().text);
+            break;
+        }
+    }
+    values.push_back(std::move(value));
+}
+
 Values valuesOf(const std::filesystem::path& source) {
     Values values;
     if (source.extension() == ".message")
-        proto::encodeSource(readFile(source), source.string(), [&](const Value& value) { values.push_back(value); });
+        proto::encodeSource(readFile(source), source.string(), [&](const Value& value) { add(values, value); });
     else if (source.extension() == ".json")
         values = JsonValues(source, readFile(source)).all;
     return values;
@@ -204,6 +303,13 @@ Values valuesOf(const std::filesystem::path& source) {
 
 /// What has a name, by its kind.
 using Names = std::map<std::string, std::set<std::string>>;
+
+/// A configuration, with the names that it defines.
+struct File {
+    std::string name;
+    Values values;
+    Names names = {};
+};
 
 class Check {
 public:
@@ -218,17 +324,25 @@ private:
     void forEachFile(Means means, Step step);
     void define(const Rule& rule, const Values& values);
     void lookUp(const Rule& rule, const Values& values);
+    void compareName(const Rule& rule, const Values& values);
+    void findPages(const Rule&, const Values& values);
     void count(const Rule&, const Values& values);
     void order(const Rule&, const Values& values);
     void measure(const Rule&, const Values& values);
     void findSymbols(const Rule& rule, const Values& values);
     void weigh(const Rule&, const Values& values);
+    void readColors(const Rule&, const Values& values);
+    void fitParts(const Rule&, const Values& values);
+    void countPrizes(const Rule&, const Values& values);
+    void checkLimits();
     void checkBoards();
     void checkBoard(const proto::SuiteConfig& suite);
     void fail(const Value& value, const std::string& problem);
 
     const Content& _content;
-    std::vector<Values> _files;
+    std::vector<File> _files;
+    /// The one that is being checked.
+    File* _file = nullptr;
     Names _names;
 };
 
@@ -244,30 +358,38 @@ Check::Check(const Content& content) : _content(content), _names(content.defined
     }
     for (const auto& source : content.looseSources()) {
         _names["file"].insert(source.stem());
-        _files.push_back(valuesOf(source));
+        _files.push_back({source.stem(), valuesOf(source)});
     }
 }
 
 void Check::run() {
     forEachFile(Means::definition, &Check::define);
     forEachFile(Means::reference, &Check::lookUp);
+    forEachFile(Means::member, &Check::lookUp);
+    forEachFile(Means::ofFile, &Check::compareName);
+    forEachFile(Means::page, &Check::findPages);
     forEachFile(Means::count, &Check::count);
     forEachFile(Means::order, &Check::order);
     forEachFile(Means::amount, &Check::measure);
     forEachFile(Means::symbol, &Check::findSymbols);
     forEachFile(Means::weight, &Check::weigh);
+    forEachFile(Means::color, &Check::readColors);
+    forEachFile(Means::parts, &Check::fitParts);
+    forEachFile(Means::prizes, &Check::countPrizes);
+    checkLimits();
     if (errors.empty())
         checkBoards();
 }
 
 void Check::forEachFile(Means means, Step step) {
     for (const Rule& rule : rules)
-        for (const Values& file : _files) {
+        for (File& file : _files) {
             if (rule.means != means)
                 continue;
             Values values;
-            std::ranges::copy_if(file, std::back_inserter(values),
-                                 [&](const Value& value) { return isFor(rule, value.field); });
+            std::ranges::copy_if(file.values, std::back_inserter(values),
+                                 [&](const Value& value) { return isFor(rule.field, value.field); });
+            _file = &file;
             (this->*step)(rule, values);
         }
 }
@@ -277,14 +399,36 @@ void Check::define(const Rule& rule, const Values& values) {
     for (const Value& value : values)
         if (!ofFile.insert(value.text).second)
             fail(value, fmt::format("there is another {} \"{}\"", rule.kind, value.text));
+    _file->names[std::string(rule.kind)].insert(ofFile.begin(), ofFile.end());
     _names[std::string(rule.kind)].merge(ofFile);
 }
 
 void Check::lookUp(const Rule& rule, const Values& values) {
+    Names& names = rule.means == Means::member ? _file->names : _names;
     for (const Value& value : values) {
         const std::string name = rule.nameFor(value);
-        if (!_names[std::string(rule.kind)].contains(name))
+        if (!names[std::string(rule.kind)].contains(name))
             fail(value, fmt::format("there is no {} \"{}\"", rule.kind, name));
+    }
+}
+
+void Check::compareName(const Rule& rule, const Values& values) {
+    for (const Value& value : values)
+        if (const std::string name = rule.nameFor(value); name != _file->name)
+            fail(value, fmt::format("\"{}\" belongs into a file \"{}\"", value.text, name));
+}
+
+/// Other addresses are somebody else's. The English page stands for those in all languages.
+void Check::findPages(const Rule&, const Values& values) {
+    constexpr std::string_view pages = "pages/", locale = "%locale%";
+    for (const Value& value : values) {
+        if (!value.text.starts_with(pages))
+            continue;
+        std::string name = value.text.substr(pages.size());
+        if (const size_t place = name.find(locale); place != std::string::npos)
+            name.replace(place, locale.size(), "en");
+        if (!_names["file"].contains(name))
+            fail(value, fmt::format("there is no page \"{}\"", name));
     }
 }
 
@@ -328,6 +472,58 @@ void Check::weigh(const Rule&, const Values& values) {
     for (const Value& value : values)
         if (sums[value.list] <= 0)
             fail(value, "one weight of the list has to be more than 0");
+}
+
+void Check::readColors(const Rule&, const Values& values) {
+    constexpr size_t length = std::string_view("0x3f7d3a").size();
+    for (const Value& value : values)
+        if (value.text.size() != length || !value.text.starts_with("0x") ||
+            value.text.find_first_not_of("0123456789abcdefABCDEF", 2) != std::string::npos)
+            fail(value, fmt::format("\"{}\" is no colour such as 0x3f7d3a", value.text));
+}
+
+void Check::fitParts(const Rule&, const Values& values) {
+    std::string end = "0";
+    for (size_t place = 0; place + 1 < values.size(); place += 2) {
+        const Value& from = values[place];
+        const Value& to = values[place + 1];
+        if (from.text != end)
+            return fail(from, fmt::format("the part before ends at {}, not {}", end, from.text));
+        if (std::stod(to.text) <= std::stod(from.text))
+            return fail(to, fmt::format("{} is no end for what begins at {}", to.text, from.text));
+        end = to.text;
+    }
+    if (!values.empty() && end != "100")
+        fail(values.back(), fmt::format("the last part ends at {}, not 100", end));
+}
+
+void Check::countPrizes(const Rule&, const Values& values) {
+    std::map<int, std::pair<Value, int>> sets;
+    const auto compare = [&](const std::string& items) {
+        for (const auto& [list, set] : sets)
+            if (std::to_string(set.second) != items)
+                fail(set.first, fmt::format("{} prizes for {} items", set.second, items));
+        sets.clear();
+    };
+    std::string items;
+    for (const Value& value : values) {
+        if (value.field.ends_with(".numChoices")) {
+            compare(items);
+            items = value.text;
+        } else if (value.field.ends_with(".awards.awardId")) {
+            ++sets.try_emplace(value.list, value, 0).first->second.second;
+        }
+    }
+    compare(items);
+}
+
+void Check::checkLimits() {
+    for (const Limits& limit : limits)
+        for (const File& file : _files)
+            for (const Value& value : file.values)
+                if (isFor(limit.field, value.field) && !isWithin(limit, value.text))
+                    fail(value, fmt::format("\"{}\" is no number from {} {}", value.text, limit.lowest,
+                                            limit.highest < infinity ? fmt::format("to {}", limit.highest) : "on"));
 }
 
 void Check::checkBoards() {
