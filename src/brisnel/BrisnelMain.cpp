@@ -80,7 +80,7 @@ std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<Di
     std::shared_ptr<BrisnelMainContext> context;
     try {
         context = create<BrisnelMainContext>(std::move(displayList), _options);
-    } catch (const files::Unreadable&) {
+    } catch (const std::filesystem::filesystem_error&) {
         createGameLater();
         throw;
     }

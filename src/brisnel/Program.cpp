@@ -48,8 +48,9 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     // No advertisement comes between the commands of a driver who hasn't asked for it.
     AdNetwork::usual = {.course = options.isDriven ? AdNetwork::Course::fails : AdNetwork::Course::shows};
     _main = create<BrisnelMain>(_stage, options);
+    // Who drives the game speaks with it from the first command on. Others see the splash for as long as it takes.
     constexpr double longestStart = 5000;
-    if (!_loop.runUntil([this] { return _main->bus() != nullptr; }, longestStart))
+    if (options.isDriven && !_loop.runUntil([this] { return _main->bus() != nullptr; }, longestStart))
         throw Error("The game has not started");
 }
 

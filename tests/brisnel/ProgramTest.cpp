@@ -1,7 +1,9 @@
 #include "brisnel/Program.h"
 
+#include "Refusals.h"
 #include "brisnel/DrivenGame.h"
 #include "platform/TemporaryStorage.h"
+#include "platform/files/KeyStore.h"
 #include "server/Server.h"
 #include "sorbel/assets/AssetManager.h"
 
@@ -21,4 +23,19 @@ TEST(ProgramTest, FindsArtForEveryWindow) {
         EXPECT_EQ(category.name, tier) << width;
         EXPECT_EQ(category.scaleFactor, category.name == "mdpi" ? 1 : category.name == "hdpi" ? 2 : 4);
     }
+}
+
+TEST(ProgramTest, BeginsHoweverLateTheDiskTellsWhoPlays) {
+    const TemporaryStorage storage;
+    platform::files::write(storage / "FirstTimePlay.bin", "by an earlier run");
+    platform::KeyStore().set("secret", "of the player");
+    brisnel::Options options = brisnel::drivenGame(0);
+    options.isDriven = false;
+    std::optional<Refusals> slowCard(std::in_place, Refusals::Call::openFile, Refusals::all, "keystore");
+    brisnel::Program program(options);
+    program.loop().advance(1500);
+    EXPECT_FALSE(program.bus());
+    slowCard.reset();
+    EXPECT_TRUE(program.loop().runUntil([&] { return program.bus() != nullptr; }, 5000));
+    EXPECT_EQ(platform::KeyStore().get("secret"), "of the player");
 }
