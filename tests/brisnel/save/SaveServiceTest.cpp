@@ -1,5 +1,6 @@
 #include "Refusals.h"
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/account/SaveFirst.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -287,7 +288,7 @@ TEST_F(SaveServiceTest, OnlyTheTimeBringsTheNextSaveAfterAFailure) {
     EXPECT_EQ(gained(), 3);
 }
 
-/// Thousands of changes can wait after a day without a network.
+/// Thousands of changes can wait after a day without a network, and each answer can take its time.
 TEST_F(SaveServiceTest, SendsManyAtOnceWhileSomebodyWaits) {
     play();
     setIntervals(0, 10);
@@ -296,10 +297,12 @@ TEST_F(SaveServiceTest, SendsManyAtOnceWhileSomebodyWaits) {
         win(1);
     server.faults().order("save_change");
     sent.clear();
-    std::optional<SaveService::Sync> answer;
-    service().syncSaveToServer(SaveService::Reload::never, [&](SaveService::Sync result) { answer = result; });
-    EXPECT_TRUE(waitFor([&] { return answer.has_value(); }));
-    EXPECT_EQ(answer, SaveService::Sync::sent);
+    loop.onResultAwaited = [] { return 9000.0; };
+    FirstEvent outcome;
+    std::string end;
+    saveFirst(outcome, [&] { end = "saved"; }, [&] { end = "given up"; });
+    EXPECT_TRUE(waitFor([&] { return !end.empty(); }, 600'000));
+    EXPECT_EQ(end, "saved");
     EXPECT_EQ(gained(), 1000);
     EXPECT_LT(sent.size(), 8u);
 }
