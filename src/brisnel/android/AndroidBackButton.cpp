@@ -38,7 +38,7 @@ void AndroidBackButton::onPressed(const BackKeyPressed& key) {
         blocker = findBlocker(*_views->rootView());
     if (blocker) {
         blocker->onBackKey();
-    } else if (!closeDialog()) {
+    } else if (!closeDialog() && !isVeiled()) {
         if (isInLobby())
             return;
         openOptions();
@@ -54,6 +54,12 @@ bool AndroidBackButton::closeDialog() {
             return true;
         }
     return false;
+}
+
+/// Who presses the key while a dialog comes or goes means that, and not what lies behind it.
+bool AndroidBackButton::isVeiled() const {
+    const auto veil = _views->dialogManager().rootView()->getChildViewByName("DialogCoverLayer");
+    return veil && veil->element()->isVisible();
 }
 
 bool AndroidBackButton::isInLobby() const {

@@ -17,6 +17,7 @@ public:
 private:
     /// False when nothing is open.
     bool closeDialog();
+    bool isVeiled() const;
     bool isInLobby() const;
     void openOptions();
 

@@ -86,4 +86,14 @@ TEST_F(AndroidBackButtonTest, OpensTheOptionsWhileTheirButtonCanBeTouched) {
     button->setEnabled(false);
     EXPECT_TRUE(press());
     EXPECT_EQ(optionsOpened, 1);
+    // The second tap of a player who has closed something isn't for what lies behind it.
+    button->setEnabled(true);
+    const auto dialog = create<sorbel::UIDialogView>();
+    views().dialogManager().openDialogInFront(dialog);
+    dialog->close();
+    EXPECT_TRUE(press());
+    EXPECT_EQ(optionsOpened, 1);
+    advance(1000);
+    EXPECT_TRUE(press());
+    EXPECT_EQ(optionsOpened, 2);
 }
