@@ -2,48 +2,16 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Play.h"
 #include "brisnel/Program.h"
+#include "brisnel/RunParts.h"
 #include "brisnel/common/events/StartEvents.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/rest/Server.h"
 #include "platform/TemporaryStorage.h"
-#include "platform/core/TypeName.h"
 #include "server/Server.h"
-#include "sorbel/assets/AssetManager.h"
-#include "sorbel/display/view/MainViewManager.h"
-#include "sorbel/game/MainVitrelSprite.h"
 
 #include <malloc.h>
 
 using namespace brisnel;
 
 namespace {
-
-/// What a run is made of, while it is there.
-class Parts {
-public:
-    Parts() {
-        add<Injector, Bus, sorbel::MainVitrelSprite, PlayerStatsModel, Server, sorbel::AssetManager,
-            sorbel::MainViewManager>();
-        _parts["the screen"] = platform::Shared<sorbel::MainViewManager>()->currentScreenView();
-        _parts["the display list"] = platform::sharedFrom(DisplayList::current());
-    }
-
-    std::vector<std::string> left() const {
-        std::vector<std::string> left;
-        for (const auto& [name, part] : _parts)
-            if (!part.expired())
-                left.push_back(name);
-        return left;
-    }
-
-private:
-    template <class... T>
-    void add() {
-        ((_parts[platform::typeName(typeid(T))] = platform::Shared<T>()), ...);
-    }
-
-    std::map<std::string, std::weak_ptr<void>> _parts;
-};
 
 /// In MB: what was allocated and is still there.
 double memoryInUse() {
@@ -86,9 +54,26 @@ TEST_F(NewRunTest, NothingOfAnEndedRunStays) {
     for (const char* const way : {"tap btn_add", "go s1g1m1"}) {
         play(way);
         play("advance 2000");
-        const Parts parts;
+        const RunParts parts;
         beginAnew();
         EXPECT_EQ(parts.left(), std::vector<std::string>()) << "after " << way;
+    }
+}
+
+TEST(EndedProgramTest, LeavesNothingThatActsOnTheNext) {
+    const TemporaryStorage storage;
+    server::Server server{PACKED_CONTENT "/downloads"};
+    const int port = server.start();
+    for (const char* const way : {"advance 1", "tap btn_add", "go s1g1m1"}) {
+        std::optional<RunParts> parts;
+        {
+            Program program(drivenGame(port));
+            Driver driver(program);
+            for (const char* const command : {"expect txt_SuiteName", way, "advance 2000"})
+                play(driver, command, std::source_location::current());
+            parts.emplace();
+        }
+        EXPECT_EQ(parts->left(), std::vector<std::string>()) << "after " << way;
     }
 }
 

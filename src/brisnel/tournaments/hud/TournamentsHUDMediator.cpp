@@ -20,10 +20,10 @@ void TournamentsHUDMediator::onRegister() {
     bus().on(bound<&Self::onSpinStarted>(this));
     _tournaments->updated.add(bound<&Self::render>(this));
 
-    _pollTimer.setDelayMs(_player->limits().autoSlotOnlyRefreshMinInterval * 1000);
-    _pollTimer.setTimerCallback(bound<&Self::poll>(this));
-    _pollTimer.start();
-    view().addTickHandler({shared_from_this(), &_pollTimer});
+    const auto pause = std::make_shared<TickingTimer>(_player->limits().autoSlotOnlyRefreshMinInterval * 1000, endless,
+                                                      bound<&Self::poll>(this));
+    pause->start();
+    view().addTickHandler(pause);
     poll();
 }
 

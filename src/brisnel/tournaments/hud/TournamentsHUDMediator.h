@@ -30,7 +30,6 @@ private:
     bool _hasAppeared = false;
     /// Between two tournaments the bar makes room by itself.
     bool _isFoldedForNow = false;
-    TickingTimer _pollTimer{1000};
     /// Those of the last update, whose ranks go on with the leaderboard, and the player as it was then.
     TournamentLeaderboardModel::Entries _previousRows;
     std::optional<TournamentPlayerEntryModel> _previousPlayer;
