@@ -129,16 +129,23 @@ void Billing::writeLedger(const std::vector<Purchase>& purchases) {
     files::syncLater(ledgerFile());
 }
 
-void Billing::redeliver() {
-    after(redeliveryMs, bound(this, [this] {
-              for (const Purchase& purchase : unfinished())
-                  tellOfPurchase(purchase);
+void Billing::redeliver(double delayMs) {
+    after(delayMs, bound(this, [this] {
+              try {
+                  for (const Purchase& purchase : unfinished())
+                      tellOfPurchase(purchase);
+              } catch (const files::Unreadable& error) {
+                  constexpr double pauseMs = 5000;
+                  logWarn("What was sold is told later: {}", error.what());
+                  redeliver(pauseMs);
+              }
           }));
 }
 
-void Billing::finish(const std::string& orderId) try {
+void Billing::finish(const std::string& id) try {
     std::vector<Purchase> purchases = unfinished();
-    if (std::erase_if(purchases, [&](const Purchase& purchase) { return purchase.orderId == orderId; }) > 0)
+    const auto isMeant = [&](const Purchase& purchase) { return purchase.orderId == id || purchase.receipt() == id; };
+    if (std::erase_if(purchases, isMeant) > 0)
         writeLedger(purchases);
 } catch (const std::exception& error) {
     logWarn("A purchase will be told again: {}", error.what());

@@ -72,10 +72,10 @@ protected:
 
     /// What was sold and isn't finished, in the order of the purchases.
     static std::vector<Purchase> unfinished();
-    /// Tells of all that.
-    void redeliver();
-    /// The game has the purchase safe.
-    static void finish(const std::string& orderId);
+    /// Tells of all that, as soon as it can be read.
+    void redeliver(double delayMs = redeliveryMs);
+    /// The game has the purchase safe, which it names by its order or by its receipt.
+    static void finish(const std::string& id);
 
     virtual void tellOfPurchase(const Purchase& purchase) = 0;
     virtual void tellOfFailure(const std::string& productId) = 0;

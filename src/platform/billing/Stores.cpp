@@ -107,11 +107,7 @@ AmazonBilling::AmazonBilling() {
         else
             ask(sku, {account, promise});
     });
-    add("finishPurchase", [](const std::string& token) {
-        for (const Purchase& purchase : unfinished())
-            if (purchase.receipt() == token)
-                finish(purchase.orderId);
-    });
+    add("finishPurchase", [](const std::string& receipt) { finish(receipt); });
     add("getUserId", [] { return "test-user"; });
     report("SdkAvailable");
     redeliver();

@@ -222,6 +222,22 @@ TEST_F(PurchaseTest, LosesNothingWhileTheDiskIsFull) {
     }
 }
 
+TEST_F(PurchaseTest, LosesNothingWhileTheStoreCantReadWhatItSold) {
+    double bought = 0;
+    for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
+        SCOPED_TRACE(static_cast<int>(profile));
+        open(profile);
+        buy({.answers = 0});
+        {
+            const Refusals slowCard(Refusals::Call::openFile, Refusals::all, "undelivered");
+            open(profile);
+            EXPECT_TRUE(store->findWaitingPurchases().empty());
+        }
+        resume();
+        expectBought(bought += price);
+    }
+}
+
 TEST_F(PurchaseTest, GivesWhatTheSaleOfTheDayPromises) {
     double bought = 0;
     for (const auto& [date, isOn] : {std::pair("2030-01-01T00:30", true), {"2030-01-01T01:30", false}}) {

@@ -165,17 +165,15 @@ void AndroidStoreService::onDeviceCatalogUpdated(const std::string& items) {
     listener().storeCatalogResponse(prices);
 }
 
-std::optional<PurchaseSaveObject> AndroidStoreService::findUnfinishedPurchase() {
+std::optional<PurchaseSaveObject> AndroidStoreService::findUnfinishedPurchase() try {
     const std::string purchase = store().call("getUnconsumedPurchases").text();
     if (purchase.empty())
         return {};
-    try {
-        return readGooglePurchase(purchase);
-    } catch (const std::exception& error) {
-        Shared<AnalyticsService>()->submitEventWithAutoParameters("error_unconsumed_local_purchase", {"timestamp"});
-        logError("The store's unconsumed purchase can't be read: {}", error.what());
-        return {};
-    }
+    return readGooglePurchase(purchase);
+} catch (const std::exception& error) {
+    Shared<AnalyticsService>()->submitEventWithAutoParameters("error_unconsumed_local_purchase", {"timestamp"});
+    logError("The store's unconsumed purchase can't be read: {}", error.what());
+    return {};
 }
 
 // ---- App Store
