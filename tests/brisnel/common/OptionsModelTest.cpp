@@ -55,13 +55,15 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     later.saveConfig();
     EXPECT_TRUE(OptionsModel().loadConfig("eve"));
 
-    // What can't be read now is there in the next run.
+    // What can't be read now is there in the next run, whoever plays meanwhile.
     {
         const Refusals refusals(Refusals::Call::openFile, Refusals::all, "options-config");
         OptionsModel defaults;
         EXPECT_FALSE(defaults.loadConfig());
+        EXPECT_FALSE(defaults.loadConfig("ann"));
         defaults.initWithConfig({.volume = 0.25F});
         defaults.saveConfig();
+        defaults.loadConfig("bob");
     }
     OptionsModel again;
     EXPECT_TRUE(again.loadConfig());

@@ -19,7 +19,8 @@ void OptionsModel::initWithConfig(proto::OptionsConfig config) {
 bool OptionsModel::loadConfig(const std::string& account) {
     if (!_isLoaded)
         read();
-    if (account.empty() || *_config.account == account)
+    // Nobody knows whose the unread ones are, so they stay where they are.
+    if (account.empty() || *_config.account == account || _areSavedUnread)
         return _isLoaded;
     if (_isLoaded && _config.account.has()) {
         saveConfig();
