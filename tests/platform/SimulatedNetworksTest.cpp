@@ -70,3 +70,13 @@ TEST_F(SimulatedNetworksTest, StepsCountOnAllDevicesOfAPlayer) {
     EXPECT_EQ(tablet.achievements().front().steps, 0);
     EXPECT_EQ(openOn<GamesRecord>("phone").player(), "Robin");
 }
+
+/// Somebody may still find out what the player had done.
+TEST_F(SimulatedNetworksTest, ADamagedAccountIsSetAside) {
+    auto phone = signInOn<GamesRecord>("phone", "Robin");
+    const files::Path account = storage / "simulated-games/Robin.json";
+    files::write(account, "{\"achieve");
+    EXPECT_TRUE(phone.addSteps("spins", 2));
+    EXPECT_EQ(phone.achievements().front().steps, 2);
+    EXPECT_EQ(files::read(account.string() + ".damaged"), "{\"achieve");
+}

@@ -17,8 +17,7 @@ void SimulatedAccounts::signIn(const std::string& person) {
 }
 
 json SimulatedAccounts::read(const std::string& person) const {
-    const files::Path file = fileOf(person);
-    const json data = exists(file) ? json::parse(files::read(file), nullptr, false) : json::object();
+    const json data = files::readUndamaged(fileOf(person), [](const std::string& text) { return json::parse(text); });
     return data.is_object() ? data : json::object();
 }
 
