@@ -1,59 +1,71 @@
 #include "brisnel/Options.h"
 
+#include "platform/core/Find.h"
+
 #include <cstdio>
+#include <functional>
 #include <stdexcept>
+#include <string_view>
 
 namespace brisnel {
+namespace {
+
+struct Option {
+    std::string_view name;
+    /// The function takes the argument that follows, if the option has one.
+    void (*apply)(Options& options, const std::function<std::string()>& value);
+};
+
+void setSize(Options& options, const std::string& size) {
+    char rest = 0;
+    if (std::sscanf(size.c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 || options.width < 1 ||
+        options.height < 1)
+        throw std::invalid_argument("--size takes a size such as 1136x640");
+}
+
+void setProfile(Options& options, const std::string& name) {
+    const auto profile = Device::profileNamed(name);
+    if (!profile)
+        throw std::invalid_argument("--profile takes desktop, android, amazon, ios or emulator");
+    options.profile = *profile;
+}
+
+constexpr Option known[] = {
+    {"--headless", [](auto& options, auto&) { options.visibility = NativeStage::Visibility::headless; }},
+    {"--development", [](auto& options, auto&) { options.isDevelopment = true; }},
+    {"--debug", [](auto& options, auto&) { options.isDevelopment = options.isDebug = true; }},
+    {"--drive", [](auto& options, auto&) { options.isDriven = true; }},
+    {"--newcomer", [](auto& options, auto&) { options.isNewcomer = true; }},
+    {"--real-time", [](auto& options, auto&) { options.isInRealTime = true; }},
+    {"--late", [](auto& options, auto& value) { options.lateness = static_cast<std::uint32_t>(std::stoul(value())); }},
+    {"--latest", [](auto& options, auto& value) { options.longestDelay = std::stod(value()); }},
+    {"--link", [](auto& options, auto& value) { options.link = value(); }},
+    {"--server", [](auto& options, auto& value) { options.setServer(value()); }},
+    {"--server-list",
+     [](auto& options, auto& value) {
+         options.serverList = value();
+         options.isDevelopment = true;
+     }},
+    {"--data", [](auto& options, auto& value) { options.dataDirectory = value(); }},
+    {"--sound", [](auto& options, auto& value) { options.soundFile = value(); }},
+    {"--size", [](auto& options, auto& value) { setSize(options, value()); }},
+    {"--profile", [](auto& options, auto& value) { setProfile(options, value()); }},
+};
+
+} // namespace
 
 Options Options::read(std::span<char*> arguments) {
     Options options;
-    for (std::size_t index = 0; index < arguments.size(); ++index) {
-        const std::string name = arguments[index];
-        const auto value = [&] {
-            if (++index == arguments.size())
-                throw std::invalid_argument(name + " needs a value");
-            return std::string(arguments[index]);
-        };
-        if (name == "--headless") {
-            options.visibility = NativeStage::Visibility::headless;
-        } else if (name == "--development") {
-            options.isDevelopment = true;
-        } else if (name == "--debug") {
-            options.isDevelopment = options.isDebug = true;
-        } else if (name == "--drive") {
-            options.isDriven = true;
-        } else if (name == "--link") {
-            options.link = value();
-        } else if (name == "--newcomer") {
-            options.isNewcomer = true;
-        } else if (name == "--real-time") {
-            options.isInRealTime = true;
-        } else if (name == "--late") {
-            options.lateness = static_cast<std::uint32_t>(std::stoul(value()));
-        } else if (name == "--latest") {
-            options.longestDelay = std::stod(value());
-        } else if (name == "--server") {
-            options.setServer(value());
-        } else if (name == "--server-list") {
-            options.serverList = value();
-            options.isDevelopment = true;
-        } else if (name == "--data") {
-            options.dataDirectory = value();
-        } else if (name == "--sound") {
-            options.soundFile = value();
-        } else if (name == "--size") {
-            char rest = 0;
-            if (std::sscanf(value().c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
-                options.width < 1 || options.height < 1)
-                throw std::invalid_argument("--size takes a size such as 1136x640");
-        } else if (name == "--profile") {
-            const auto profile = Device::profileNamed(value());
-            if (!profile)
-                throw std::invalid_argument("--profile takes desktop, android, amazon, ios or emulator");
-            options.profile = *profile;
-        } else {
+    for (auto next = arguments.begin(); next != arguments.end();) {
+        const std::string name = *next++;
+        const Option* const option = findIn(known, name, &Option::name);
+        if (!option)
             throw std::invalid_argument("There is no option " + name);
-        }
+        option->apply(options, [&]() -> std::string {
+            if (next == arguments.end())
+                throw std::invalid_argument(name + " needs a value");
+            return *next++;
+        });
     }
     return options;
 }
