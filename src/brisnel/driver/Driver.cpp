@@ -180,6 +180,43 @@ Course courseOf(const Driver::Words& words, const std::map<std::string, Course>&
     return course->second;
 }
 
+void goTo(const std::string& machine) {
+    Injector& shared = Injector::current();
+    const auto screens = shared.has<ScreenNavigationContext>() ? shared.get<ScreenNavigationContext>() : nullptr;
+    if (!screens || !screens->hasScreen() || screens->isChangingScreen())
+        throw NotYet("There is no screen to leave");
+    screens->goToScreen({{}, DirectionConstants::FROM_LOBBY_TO_BASE_MODE, machine});
+}
+
+/// What becomes of what the player asks of the simulated services next.
+void addCourses(Driver& driver) {
+    using Words = Driver::Words;
+    driver.add("purchase", 1, [](const Words& words) {
+        Billing::nextCourse = courseOf<Billing::Course>(
+            words, {{"fails", {.isPaid = false}}, {"twice", {.answers = 2}}, {"never", {.answers = 0}}});
+    });
+    driver.add("advertisement", 1, [](const Words& words) {
+        using Course = AdNetwork::Course;
+        AdNetwork::next = courseOf<AdNetwork::Next>(
+            words, {{"shows", {}}, {"fails", {.course = Course::fails}}, {"never", {.course = Course::never}}});
+    });
+    driver.add("facebook", 1, [](const Words& words) {
+        if (!Facebook::current())
+            throw std::invalid_argument("This device has no Facebook");
+        if (words[0] == "expires")
+            Facebook::current()->expireSession();
+        else if (words[0] == "forgets")
+            Facebook::current()->forgetSession();
+        else
+            Facebook::nextCourse =
+                courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
+    });
+    driver.add("games", 1, [](const Words& words) {
+        GoogleGames::nextCourse =
+            courseOf<GoogleGames::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
+    });
+}
+
 } // namespace
 
 Driver::Driver(Program& program) : Driver(program.stage(), program.bus()) {
@@ -187,7 +224,12 @@ Driver::Driver(Program& program) : Driver(program.stage(), program.bus()) {
 }
 
 Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus) : _stage(std::move(stage)) {
-    addCommands();
+    addTimes();
+    addMoves();
+    addDevice();
+    addLooks();
+    addCourses(*this);
+    addPlayerSettings(*this);
     follow(std::move(bus));
     // What the game does by itself at its start is not up to the commands.
     step();
@@ -267,18 +309,9 @@ Node& Driver::find(const std::string& path) const {
     throw NotYet("There is no node " + path);
 }
 
-void Driver::addCommands() {
+void Driver::addTimes() {
     add("advance", 1, [this](const Words& words) { Loop::current().advance(std::stod(words[0])); });
     add("wait", 1, [this](const Words& words) { return wait(words); });
-    add("send", 1,
-        [this](const Words& words) { patiently([&] { send(words[0], words.size() > 1 ? words[1] : "{}"); }); });
-    add("tree", 0, [this](const Words& words) {
-        return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
-    });
-    add("tap", 1, [this](const Words& words) { tap(words[0], words.size() > 1 ? std::stoi(words[1]) : 1); });
-    add("drag", 3, [this](const Words& words) { drag(words[0], {std::stod(words[1]), std::stod(words[2])}); });
-    add("rest", 1, [this](const Words& words) { rest(words[0]); });
-    add("lift", 0, [this](const Words&) { lift(); });
     add("expect", 1, [this](const Words& words) {
         patiently([&] { expect(words[0], fmt::to_string(fmt::join(words.begin() + 1, words.end(), " "))); });
     });
@@ -288,42 +321,51 @@ void Driver::addCommands() {
                 throw NotYet(words[0] + " is still shown");
         });
     });
-    add("go", 1, [this](const Words& words) {
-        patiently([] {
-            if (Injector& shared = Injector::current(); !shared.has<ScreenNavigationContext>() ||
-                                                        !shared.get<ScreenNavigationContext>()->hasScreen() ||
-                                                        shared.get<ScreenNavigationContext>()->isChangingScreen())
-                throw NotYet("There is no screen to leave");
-        });
-        Injector::current().get<ScreenNavigationContext>()->goToScreen(
-            {{}, DirectionConstants::FROM_LOBBY_TO_BASE_MODE, words[0]});
-    });
+}
+
+void Driver::addMoves() {
+    add("tap", 1, [this](const Words& words) { tap(words[0], words.size() > 1 ? std::stoi(words[1]) : 1); });
+    add("drag", 3, [this](const Words& words) { drag(words[0], {std::stod(words[1]), std::stod(words[2])}); });
+    add("rest", 1, [this](const Words& words) { rest(words[0]); });
+    add("lift", 0, [this](const Words&) { lift(); });
+    add("go", 1, [this](const Words& words) { patiently([&] { goTo(words[0]); }); });
     add("next", 1, [this](const Words& words) { return orderNextSpin(words); });
     add("ride", 1, [this](const Words& words) { startRide(words[0]); });
-    add("purchase", 1, [](const Words& words) {
-        Billing::nextCourse = courseOf<Billing::Course>(
-            words, {{"fails", {.isPaid = false}}, {"twice", {.answers = 2}}, {"never", {.answers = 0}}});
+    add("send", 1,
+        [this](const Words& words) { patiently([&] { send(words[0], words.size() > 1 ? words[1] : "{}"); }); });
+}
+
+void Driver::addDevice() {
+    const auto addInput = [this](const std::string& name, std::size_t fewestWords, auto input) {
+        add(name, fewestWords, [this, input](const Words& words) {
+            input(words);
+            step();
+        });
+    };
+    addInput("back", 0, [](const Words&) { simulated::key(KeyEvent::back); });
+    addInput("pause", 0, [](const Words&) { simulated::focus(false); });
+    addInput("resume", 0, [](const Words&) { simulated::focus(true); });
+    addInput("quit", 0, [](const Words&) { simulated::closeWindow(); });
+    addInput("resize", 2,
+             [this](const Words& words) { simulated::resize(*_stage, std::stoi(words[0]), std::stoi(words[1])); });
+    addInput("link", 1, [](const Words& words) { Application::current().openLink(words[0]); });
+    addInput("message", 1, [](const Words& words) {
+        if (!PushMessages::current())
+            throw NotYet("Nobody waits for messages");
+        PushMessages::current()->receive(true, words[0]);
     });
-    add("advertisement", 1, [](const Words& words) {
-        using Course = AdNetwork::Course;
-        AdNetwork::next = courseOf<AdNetwork::Next>(
-            words, {{"shows", {}}, {"fails", {.course = Course::fails}}, {"never", {.course = Course::never}}});
+}
+
+void Driver::addLooks() {
+    add("tree", 0, [this](const Words& words) { return Answer{{"tree", describe(findOrAll(words))}}; });
+    add("text", 1, [this](const Words& words) { return Answer{{"text", shownText(find(words[0]))}}; });
+    add("seen", 0, [this](const Words& words) {
+        const Node& node = findOrAll(words);
+        Answer texts = Answer::array();
+        addTexts(node, texts);
+        return Answer{{"texts", texts}, {"buttons", buttonsIn(node)}};
     });
-    add("facebook", 1, [](const Words& words) {
-        if (!Facebook::current())
-            throw std::invalid_argument("This device has no Facebook");
-        if (words[0] == "expires")
-            Facebook::current()->expireSession();
-        else if (words[0] == "forgets")
-            Facebook::current()->forgetSession();
-        else
-            Facebook::nextCourse =
-                courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
-    });
-    add("games", 1, [](const Words& words) {
-        GoogleGames::nextCourse =
-            courseOf<GoogleGames::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
-    });
+    add("shot", 1, [this](const Words& words) { _stage->picture()->save(words[0]); });
     add("packs", 0, [](const Words&) {
         const auto* assets = AssetManager::current();
         if (!assets)
@@ -331,39 +373,10 @@ void Driver::addCommands() {
         assets->printReport();
         return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
-    add("text", 1, [this](const Words& words) { return Answer{{"text", shownText(find(words[0]))}}; });
-    add("seen", 0, [this](const Words& words) {
-        const Node& node = words.empty() ? *DisplayList::current()->stage() : find(words[0]);
-        Answer texts = Answer::array();
-        addTexts(node, texts);
-        return Answer{{"texts", texts}, {"buttons", buttonsIn(node)}};
-    });
-    add("shot", 1, [this](const Words& words) { _stage->picture()->save(words[0]); });
-    add("resize", 2, [this](const Words& words) {
-        simulated::resize(*_stage, std::stoi(words[0]), std::stoi(words[1]));
-        step();
-    });
-    const auto addInput = [this](const std::string& name, auto input) {
-        add(name, 0, [this, input](const Words&) {
-            input();
-            step();
-        });
-    };
-    addInput("back", [] { simulated::key(KeyEvent::back); });
-    addInput("pause", [] { simulated::focus(false); });
-    addInput("resume", [] { simulated::focus(true); });
-    add("message", 1, [this](const Words& words) {
-        if (!PushMessages::current())
-            throw NotYet("Nobody waits for messages");
-        PushMessages::current()->receive(true, words[0]);
-        step();
-    });
-    add("link", 1, [this](const Words& words) {
-        Application::current().openLink(words[0]);
-        step();
-    });
-    addInput("quit", [] { simulated::closeWindow(); });
-    addPlayerSettings(*this);
+}
+
+const Node& Driver::findOrAll(const Words& words) const {
+    return words.empty() ? *DisplayList::current()->stage() : find(words[0]);
 }
 
 void Driver::step() {

@@ -64,7 +64,11 @@ private:
         Command command;
     };
 
-    void addCommands();
+    // The commands that let the game go on, that play it, that are up to the device, and that look at it.
+    void addTimes();
+    void addMoves();
+    void addDevice();
+    void addLooks();
     void follow(std::shared_ptr<Bus> bus);
     Answer carryOut(Words words);
     void step();
@@ -79,6 +83,8 @@ private:
     /// Has the current screen tell the event, as if a button of it did.
     void send(const std::string& type, const std::string& data) const;
     void expect(const std::string& path, const std::string& text) const;
+    /// The node that the first word names; without one, all that the display list shows.
+    const Node& findOrAll(const Words& words) const;
     void tap(const std::string& path, int times);
     void drag(const std::string& path, Point distance);
     void touch(TouchPhase phase, Point pixel);
