@@ -114,11 +114,7 @@ constexpr const char* protocols = "https";
 constexpr const char* protocols = "https,http";
 #endif
 
-/// The request as libcurl takes it. What it points to stays in the transfer.
-void prepare(HttpTransfer& transfer) {
-    HttpRequest& request = transfer.request;
-    CURL* handle = transfer.handle = curl_easy_init();
-
+void setContent(CURL* handle, HttpRequest& request) {
     const bool hasBody = request.body || request.method != "GET";
     if (!request.variables.empty() && !hasBody)
         request.url += (request.url.find('?') == std::string::npos ? "?" : "&") + encoded(request.variables);
@@ -133,23 +129,32 @@ void prepare(HttpTransfer& transfer) {
     if (request.firstByte > 0)
         curl_easy_setopt(handle, CURLOPT_RANGE, fmt::format("{}-", request.firstByte).c_str());
 
-    const auto add = [&](const std::string& line) {
-        transfer.headerList = curl_slist_append(transfer.headerList, line.c_str());
-    };
-    // Without it, a large body would wait for the server's leave.
-    add("Expect:");
-    if (!request.contentType.empty())
-        add("Content-Type: " + request.contentType);
-    for (const auto& [name, value] : request.headers)
-        add(value.empty() ? name + ";" : name + ": " + value);
-    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headerList);
-
     // Headers carry tokens, which must not follow a redirection to someone else.
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, request.headers.empty() && !hasBody ? 1L : 0L);
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, protocols);
     if (request.url.starts_with("http:"))
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
+}
+
+curl_slist* headersOf(const HttpRequest& request) {
+    curl_slist* headers = nullptr;
+    const auto add = [&](const std::string& line) { headers = curl_slist_append(headers, line.c_str()); };
+    // Without it, a large body would wait for the server's leave.
+    add("Expect:");
+    if (!request.contentType.empty())
+        add("Content-Type: " + request.contentType);
+    for (const auto& [name, value] : request.headers)
+        add(value.empty() ? name + ";" : name + ": " + value);
+    return headers;
+}
+
+/// The request as libcurl takes it. What it points to stays in the transfer.
+void prepare(HttpTransfer& transfer) {
+    CURL* handle = transfer.handle = curl_easy_init();
+    setContent(handle, transfer.request);
+    transfer.headerList = headersOf(transfer.request);
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headerList);
 
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
