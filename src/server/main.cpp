@@ -20,12 +20,35 @@ std::uint16_t toPort(const std::string& text) {
     return port;
 }
 
+struct Settings {
+    std::string content = ".";
+    std::string state;
+    std::uint16_t port = 0;
+    std::vector<std::string> faults;
+};
+
+/// Until somebody ends the program.
+void serve(const Settings& settings) {
+    // Before the server's threads begin, so that none of them takes the signals.
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+    server::Server server(settings.content, settings.state);
+    for (const std::string& fault : settings.faults)
+        server.faults().order(fault);
+    std::printf("listening on http://127.0.0.1:%d\n", server.start(settings.port));
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&ends, &signal);
+}
+
 } // namespace
 
 int main(int count, char** arguments) try {
-    std::string content = ".", state;
-    std::uint16_t port = 0;
-    std::vector<std::string> orders;
+    Settings settings;
     for (int i = 1; i < count; i += 2) {
         const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
         if (option == "--help") {
@@ -37,31 +60,17 @@ int main(int count, char** arguments) try {
             return 2;
         }
         if (option == "--content")
-            content = value;
+            settings.content = value;
         else if (option == "--state")
-            state = value;
+            settings.state = value;
         else if (option == "--port")
-            port = toPort(value);
+            settings.port = toPort(value);
         else if (option == "--fail")
-            orders.push_back(value);
+            settings.faults.push_back(value);
         else
             throw std::invalid_argument("unknown option " + option);
     }
-
-    // Before the server's threads begin, so that none of them takes the signals.
-    sigset_t ends;
-    sigemptyset(&ends);
-    sigaddset(&ends, SIGINT);
-    sigaddset(&ends, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-
-    server::Server server(content, state);
-    for (const std::string& order : orders)
-        server.faults().order(order);
-    std::printf("listening on http://127.0.0.1:%d\n", server.start(port));
-    std::fflush(stdout);
-    int signal = 0;
-    sigwait(&ends, &signal);
+    serve(settings);
     return 0;
 } catch (const std::exception& error) {
     std::fprintf(stderr, "brisnel_server: %s\n", error.what());
