@@ -1,8 +1,10 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/facebook/SpreelFacebookService.h"
 #include "platform/context/Bus.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 
@@ -39,12 +41,18 @@ private:
     void tellNode(const GetFacebookNode& event);
     void tellLikes(const GetFacebookLikes& event);
     void setScore(const SetFacebookScore& event);
+    void sendScore();
 
     /// By their paths.
     std::map<std::string, Value> _answers;
+    /// The level that is still to be sent.
+    PlayersOwn<std::optional<std::uint32_t>> _score;
+    /// Also while the first one still loads.
+    bool _hasDialog = false;
     Shared<Bus> _bus;
     Shared<SpreelFacebookService> _facebook;
     Shared<BuildConfigModel> _build;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel
