@@ -6,23 +6,21 @@
 #include "sorbel/game/GameEvents.h"
 
 namespace brisnel {
-namespace {
-
-/// Within the panel, which leaves as much free at each side.
-Rect placeInWindow() {
-    const ScreenManager& screen = DisplayGlobalContext::screenManager();
-    const Rect& seen = screen.viewport();
-    const Rect free = withoutNotch(seen);
-    const double pixels = screen.stage().stageWidth() / seen.width;
-    return {pixels * (free.x - seen.x + free.width / 16), pixels * free.height / 16, pixels * free.width * 7 / 8,
-            pixels * free.height * 7 / 8};
-}
-
-} // namespace
 
 void WebDialogWrapperView::onInitialize() {
     _btnWebviewClose->setClickEvent(CLOSE_WEBVIEW_EVENT);
     bindEvent(CLOSE_WEBVIEW_EVENT, bound<&WebDialogWrapperView::close>(this));
+}
+
+/// In pixels. Within the panel, which leaves as much free at each side as the button needs at the right.
+Rect WebDialogWrapperView::placeInWindow() const {
+    const ScreenManager& screen = DisplayGlobalContext::screenManager();
+    const Rect& seen = screen.viewport();
+    const Rect free = withoutNotch(seen);
+    const double side = free.x + free.width - _btnWebviewClose->element()->getBounds(*element()).x;
+    const double pixels = screen.stage().stageWidth() / seen.width;
+    return {pixels * (free.x - seen.x + side), pixels * free.height / 16, pixels * (free.width - 2 * side),
+            pixels * free.height * 7 / 8};
 }
 
 void WebDialogWrapperView::openWebView() {

@@ -35,6 +35,8 @@ protected:
     void onClosed() override;
 
 private:
+    Rect placeInWindow() const;
+
     std::string _url;
     std::shared_ptr<UIButton> _btnWebviewClose;
     std::shared_ptr<SlotsWebView> _page;
