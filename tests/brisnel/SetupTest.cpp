@@ -161,7 +161,7 @@ TEST(SetupTest, DefinesWhatTheContentCanName) {
         EXPECT_TRUE(QuestsManager::knows(condition)) << condition;
     const std::set<std::string> texts = findInSources("\"(\\w+)\"");
     for (const char* kind : {"way into free spins", "kind of download", "bonus game", "result of a first time",
-                             "end of a hint", "start of a ride", "property"})
+                             "end of a hint", "start of a ride", "property", "push message"})
         EXPECT_TRUE(std::ranges::includes(texts, names.at(kind))) << kind;
 }
 

@@ -203,6 +203,7 @@ TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
         {"tournaments.json", R"({"series": []})", 1},
         {"push_messages.json", "{\n\"gift\": {\"GER_DE\": \"Ein Geschenk\"}}", 2},
         {"other.json", "{\n\"one\": 1\n\"two\": 2}", 3},
+        {"other.xml", "<all>\n<one>\n</all>", 3},
     };
     for (const auto& [name, text, line] : mistakes) {
         const fs::path source = write(std::string("content/downloads/config/") + name, text);

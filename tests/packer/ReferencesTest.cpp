@@ -5,6 +5,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <regex>
+
 using namespace packer;
 using testing::ElementsAre;
 using testing::UnorderedElementsAreArray;
@@ -40,7 +42,8 @@ protected:
                                                   "each $level in levels { xpLevels { level: $level } }\n"
                                                   "topBets { level: 1 coins: 4000 }\n"
                                                   "figures { id: 'mole' unlockLevel: 1 }\n"
-                                                  "figures { id: 'owl' unlockLevel: 1 }\n");
+                                                  "figures { id: 'owl' unlockLevel: 1 }\n"
+                                                  "topBets { level: 2 coins: 8000 }\n");
         write("downloads/nav.message", "# proto-message: NavigationContextConfig\nhome: 'lobby'\n"
                                        "templateKeys { key: 'lobby' content: 'Lobby' }\n");
         write("downloads/m_math.message", "# proto-message: MachineModeDescription\nid: 'm'\n"
@@ -92,6 +95,8 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
          "application/quests.json:3: error: \"2 topbets\" is neither an amount nor a number of top bets"},
         {"downloads/brisnel_config.message", "topBets { level: 1", "topBets { level: 2",
          "downloads/brisnel_config.message:4: error: 1 comes first, not 2"},
+        {"downloads/brisnel_config.message", "8000", "800",
+         "downloads/brisnel_config.message:7: error: 800 comes after 4000"},
     };
     for (const auto& mistake : mistakes) {
         const std::string text = readFile(folder / mistake.source);
@@ -110,33 +115,41 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
         const char* wrong;
         const char* error;
     } mistakes[]{
-        {"firsttime_events.message", "collectiblesButtonHit", "collectibleButtonHit",
-         "22: error: there is no end of a hint \"TopHUDView_collectibleButtonHitEvent\""},
-        {"firsttime_events.message", "\"Tournament\"", "\"Turnament\"",
-         "27: error: there is no symbol \"ScreenTurnament\" in \"tutorial\""},
-        {"brisnel_config.message", "0x3f7d3a", "0x3f7d3", "29: error: \"0x3f7d3\" is no colour such as 0x3f7d3a"},
-        {"brisnel_config.message", "unlockLevel: 27", "unlockLevel: 270", "96: error: there is no level \"270\""},
-        {"gamble_config.message", "pick2: 50", "pick2: 500", "5: error: \"500\" is no number from 1 to 100"},
-        {"gamble_config.message", "min: 10", "min: 20", "8: error: the part before ends at 10, not 20"},
-        {"support_config.message", "help-", "halp-", "4: error: there is no page \"halp-en\""},
-        {"s1g1m1_atw_standard.message", "numChoices: 15", "numChoices: 16", "11: error: 15 prizes for 16 items"},
-        {"s1g1m1_outcomes.message", "\"s1g1m1\"", "\"s1g2m1\"",
-         "4: error: \"s1g2m1\" belongs into a file \"s1g2m1_outcomes\""},
-        {"s1g1m1_actions.message", "\"s1g1m1_freespins\"", "\"s1g1m1_freespin\"",
-         "4: error: there is no screen \"s1g1m1_freespin\""},
-        {"new_player.message", "balance: 50", "balance: -50", "7: error: \"-50\" is no number from 0 on"},
-        {"store_catalogue.json", "\"morePercent\": 25", "\"morePercent\": -25",
-         "16: error: \"-25\" is no number from 1 to 1000"},
-        {"store_catalogue.json", "\"highlight\"", "\"higlight\"", "8: error: there is no setting \"higlight\""},
-        {"store_catalogue.json", "100105", "100106", "4: error: there is another offer of \"com.ombrix.mtx.100106\""},
-        {"tournaments.json", "\"players\": 60", "\"players\": 60000000",
-         "3: error: \"60000000\" is no number from 0 to 10000"},
+        {"downloads/config/firsttime_events.message", "collectiblesButtonHit", "collectibleButtonHit",
+         "there is no end of a hint \"TopHUDView_collectibleButtonHitEvent\""},
+        {"downloads/config/firsttime_events.message", "\"Tournament\"", "\"Turnament\"",
+         "there is no symbol \"ScreenTurnament\" in \"tutorial\""},
+        {"downloads/config/brisnel_config.message", "0x3f7d3a", "0x3f7d3", "\"0x3f7d3\" is no colour such as 0x3f7d3a"},
+        {"downloads/config/brisnel_config.message", "unlockLevel: 27", "unlockLevel: 270", "there is no level \"270\""},
+        {"downloads/config/gamble_config.message", "pick2: 50", "pick2: 500", "\"500\" is no number from 1 to 100"},
+        {"downloads/config/gamble_config.message", "min: 10", "min: 20", "the part before ends at 10, not 20"},
+        {"downloads/config/support_config.message", "help-", "halp-", "there is no page \"halp-en\""},
+        {"downloads/config/s1g1m1_atw_standard.message", "numChoices: 15", "numChoices: 16", "15 prizes for 16 items"},
+        {"downloads/config/s1g1m1_outcomes.message", "\"s1g1m1\"", "\"s1g2m1\"",
+         "\"s1g2m1\" belongs into a file \"s1g2m1_outcomes\""},
+        {"downloads/config/s1g1m1_actions.message", "\"s1g1m1_freespins\"", "\"s1g1m1_freespin\"",
+         "there is no screen \"s1g1m1_freespin\""},
+        {"downloads/config/new_player.message", "balance: 50", "balance: -50", "\"-50\" is no number from 0 on"},
+        {"downloads/config/store_catalogue.json", "\"morePercent\": 25", "\"morePercent\": -25",
+         "\"-25\" is no number from 1 to 1000"},
+        {"downloads/config/store_catalogue.json", "\"highlight\"", "\"higlight\"", "there is no setting \"higlight\""},
+        {"downloads/config/store_catalogue.json", "100105", "100106",
+         "there is another offer of \"com.ombrix.mtx.100106\""},
+        {"downloads/config/tournaments.json", "\"players\": 60", "\"players\": 60000000",
+         "\"60000000\" is no number from 0 to 10000"},
+        {"machines/prizes.part", "betMultiplierAwards: \"coins\"", "betMultiplierAwards: \"coin\"",
+         "there is no award \"coin\""},
+        {"machines/presentation.part", "\"winHuge\"", "\"winHug\"",
+         "machine.pak: there is no picture or symbol \"winHug\" in \"machine\""},
     };
     std::vector<std::string> expected;
     for (const auto& mistake : mistakes) {
-        const std::string source = std::string("downloads/config/") + mistake.source;
-        mistype(source, mistake.right, mistake.wrong);
-        expected.push_back(source + ':' + mistake.error);
+        mistype(mistake.source, mistake.right, mistake.wrong);
+        expected.push_back(mistake.source + std::string(": ") + mistake.error);
     }
-    EXPECT_THAT(errors(), UnorderedElementsAreArray(expected));
+    // The lines change with the content.
+    std::vector<std::string> found = errors();
+    for (std::string& error : found)
+        error = std::regex_replace(error, std::regex(":\\d+: error"), "");
+    EXPECT_THAT(found, UnorderedElementsAreArray(expected));
 }

@@ -404,6 +404,13 @@ void checkJson(const std::filesystem::path& source, const std::string& text) {
     }
 }
 
+void checkXml(const std::filesystem::path& source, const std::string& text) {
+    pugi::xml_document document;
+    if (const pugi::xml_parse_result result = document.load_string(text.c_str()); !result)
+        throw SourceError({source, int(1 + std::count(text.begin(), text.begin() + result.offset, '\n'))},
+                          result.description());
+}
+
 Product looseProduct(const Content& content, const std::filesystem::path& source) {
     if (source.extension() == ".texts") {
         checkLetters({source}, content.alphabets());
@@ -416,6 +423,8 @@ Product looseProduct(const Content& content, const std::filesystem::path& source
     std::string text = readFile(source);
     if (source.extension() == ".json")
         checkJson(source, text);
+    else if (source.extension() == ".xml")
+        checkXml(source, text);
     return ready(source.filename(), std::move(text));
 }
 

@@ -479,7 +479,7 @@ Box Layout::writeText(pugi::xml_node child, const std::string& symbol, Words& wo
     const std::string fontItem = fontNamed(font[0], fontSize);
     pugi::xml_node text = append("textField", symbol, box);
     set(text, "font", fontItem);
-    set(text, "color", words.setting("color", "#FFFFFF"));
+    set(text, "color", toColor(words.setting("color", "#FFFFFF"), words.place()));
     set(text, "hAlignment", align);
     if (const auto content = words.nextIfAny()) {
         checkText(*content, words.place());

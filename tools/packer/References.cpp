@@ -29,7 +29,9 @@ enum class Means {
     page,
     /// The values of the list count up from 1, without a gap.
     count,
-    /// The values of the file begin with 1, and never fall.
+    /// The values of the file never fall.
+    rising,
+    /// They begin with 1, too.
     order,
     /// The value is more than 0, and can be a number of top bets. Where something else can be won, that has a name.
     amount,
@@ -42,7 +44,9 @@ enum class Means {
     /// The values are where parts begin and end, which cover all from 0 to 100 percent.
     parts,
     /// As many prizes have to be set out as there are items to pick.
-    prizes
+    prizes,
+    /// The values are the properties of actions. A popup that one names has to be there, with its text.
+    popup
 };
 
 /// What may refer to what.
@@ -67,6 +71,7 @@ constexpr Rule rules[]{
     {"BrisnelConfig.xpLevels.level", count},
     {"BrisnelConfig.xpLevels.level", definition, "level"},
     {"BrisnelConfig.xpLevels.xpToNextLevel", amount},
+    {"BrisnelConfig.xpLevels.xpToNextLevel", rising},
     // Players' progress is kept by them.
     {"BrisnelConfig.*.id", definition, "id"},
     {"BrisnelConfig.suites.id", definition, "suite"},
@@ -75,6 +80,7 @@ constexpr Rule rules[]{
     {"BrisnelConfig.suites.id", reference, "pack"},
     {"BrisnelConfig.suites.id", reference, "pack", "$SlotMachineIcons"},
     {"BrisnelConfig.topBets.level", order},
+    {"BrisnelConfig.topBets.coins", rising},
     {"BrisnelConfig.suites.*unlockLevel", order},
     {"BrisnelConfig.suites.*unlockLevel", reference, "level"},
     {"BrisnelConfig.suites.slots.id", definition, "machine"},
@@ -143,11 +149,20 @@ constexpr Rule rules[]{
     {"*.patternActions.name", reference, "class"},
     {"*.postPatternActions.name", reference, "class"},
     {"*.properties.name", reference, "property"},
+    {"ResultActions.*.value", popup},
     {"*.properties.freeSpinMode.value", reference, "screen"},
     {"*.properties.freeSpinPopupMode.value", reference, "way into free spins"},
+    {"*.betMultiplierAwards.type", reference, "award"},
+    {"*.tallSymbols", reference, "symbol"},
     {"*.pickers.weight", weight},
+    {"PickerConfig.*Ids", reference, "award"},
+    {"PickerConfig.betMultiplierAwards", reference, "award"},
+    {"PickerConfig.retryCost.costType", reference, "award"},
     {"PickerConfig.pickerLevels.*", prizes},
     {"PickerUIConfig.mode.modeName", reference, "way to pick"},
+    {"*.awardAction.assetName", reference, "sound"},
+    {"*.mrQuandrelConfig.pack", reference, "pack"},
+    {"*.mrQuandrelConfig.name", symbol, "rainMoney"},
     {"GambleConfig.buckets.m*", parts},
 
     // What can be won.
@@ -168,7 +183,8 @@ constexpr Rule rules[]{
     {"OutcomeEventMappings.mappings.eventType", reference, "start of a ride"},
     {"OutcomeEventMappings.mappings.rideId", reference, "ride"},
 
-    // Collections.
+    // Collections, and the timed bonus.
+    {"*.minorConfig.levelConfig.level", order},
     {"CollectiblesConfig.cardConfigs.cardId", definition, "card"},
     {"CollectiblesConfig.slotConfigs.slotId", definition, "collection"},
     {"CollectiblesConfig.slotConfigs.slotId", reference, "machine"},
@@ -201,6 +217,7 @@ constexpr Rule rules[]{
     {"*Url", page},
     {"quests*{}", reference, "setting"},
     {"quests.id", definition, "quest"},
+    {"quests.event", definition, "event of a quest"},
     {"quests.reward.conditions.type", reference, "condition"},
     {"quests.reward.updateCondition", reference, "condition"},
     {"quests.reward.conditions.slot.value", reference, "machine"},
@@ -210,6 +227,9 @@ constexpr Rule rules[]{
     {"quests.reward.iconName", symbol, "questIcons"},
     {"quests.reward.rewards.type", reference, "reward of a quest"},
     {"quests.reward.rewards.collectible_pack.value", reference, "machine"},
+
+    {"push_messages{}", reference, "push message"},
+    {"push_messages.*{}", reference, "language"},
 
     // The store and the tournaments.
     {"products{}", definition, "product"},
@@ -241,7 +261,9 @@ constexpr Limits limits[]{
     {"BasePlayer.wallets.balance", 0},
     {"CollectionsConfig.minorConfig.harvestDuration", 1},
     {"CollectiblesConfig.slotConfigs.setConfig.costToComplete", 1},
+    {"CollectiblesConfig.slotConfigs.setConfig.reqs.count", 1},
     {"RideConfig.triggerProbability", 0, 100},
+    {"ReelConfigs.reelConfig.*Time", 0, 10},
     {"*.rounds.pick2", 1, 100},
     {"*.rounds.pick4", 1, 100},
     {"*.picksAvailable", 1},
@@ -327,13 +349,15 @@ private:
     void compareName(const Rule& rule, const Values& values);
     void findPages(const Rule&, const Values& values);
     void count(const Rule&, const Values& values);
-    void order(const Rule&, const Values& values);
+    void rise(const Rule&, const Values& values);
+    void order(const Rule& rule, const Values& values);
     void measure(const Rule&, const Values& values);
     void findSymbols(const Rule& rule, const Values& values);
     void weigh(const Rule&, const Values& values);
     void readColors(const Rule&, const Values& values);
     void fitParts(const Rule&, const Values& values);
     void countPrizes(const Rule&, const Values& values);
+    void findPopups(const Rule&, const Values& values);
     void checkLimits();
     void checkBoards();
     void checkBoard(const proto::SuiteConfig& suite);
@@ -351,7 +375,10 @@ Check::Check(const Content& content) : _content(content), _names(content.defined
         _names["pack"].insert(name);
         for (const auto& [id, place] : pack->texts())
             _names["text"].insert(id);
+        for (const auto& [id, place] : pack->sounds())
+            _names["sound"].insert(id);
     }
+    _names["language"] = content.languages();
     for (const auto& [id, place] : content.looseTexts()) {
         _names["text"].insert(id);
         _names["text outside the packs"].insert(id);
@@ -369,6 +396,7 @@ void Check::run() {
     forEachFile(Means::ofFile, &Check::compareName);
     forEachFile(Means::page, &Check::findPages);
     forEachFile(Means::count, &Check::count);
+    forEachFile(Means::rising, &Check::rise);
     forEachFile(Means::order, &Check::order);
     forEachFile(Means::amount, &Check::measure);
     forEachFile(Means::symbol, &Check::findSymbols);
@@ -376,6 +404,7 @@ void Check::run() {
     forEachFile(Means::color, &Check::readColors);
     forEachFile(Means::parts, &Check::fitParts);
     forEachFile(Means::prizes, &Check::countPrizes);
+    forEachFile(Means::popup, &Check::findPopups);
     checkLimits();
     if (errors.empty())
         checkBoards();
@@ -440,9 +469,13 @@ void Check::count(const Rule&, const Values& values) {
     }
 }
 
-void Check::order(const Rule&, const Values& values) {
+void Check::order(const Rule& rule, const Values& values) {
     if (!values.empty() && values.front().text != "1")
         fail(values.front(), fmt::format("1 comes first, not {}", values.front().text));
+    rise(rule, values);
+}
+
+void Check::rise(const Rule&, const Values& values) {
     for (size_t place = 1; place < values.size(); ++place)
         if (std::stod(values[place].text) < std::stod(values[place - 1].text))
             fail(values[place], fmt::format("{} comes after {}", values[place].text, values[place - 1].text));
@@ -515,6 +548,31 @@ void Check::countPrizes(const Rule&, const Values& values) {
         }
     }
     compare(items);
+}
+
+void Check::findPopups(const Rule&, const Values& values) {
+    std::map<int, std::map<std::string, Value>> actions;
+    for (const Value& value : values) {
+        const std::vector<std::string> path = split(value.field, '.');
+        actions[value.list][path[path.size() - 2]] = value;
+    }
+    for (auto& [list, properties] : actions) {
+        if (!properties.contains("library"))
+            continue;
+        const Value& name = properties["name"];
+        const Value& library = properties["library"];
+        std::vector<std::string> texts;
+        if (const auto text = properties.find("dynamicTextField"); text != properties.end())
+            texts.push_back(text->second.text);
+        try {
+            if (const Pack* const pack = _content.pack(library.text))
+                pack->layout().expect(name.text, texts);
+            else
+                fail(library, fmt::format("there is no pack \"{}\"", library.text));
+        } catch (const SourceError& problem) {
+            fail(name, problem.what());
+        }
+    }
 }
 
 void Check::checkLimits() {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstring>
 #include <fstream>
 #include <sstream>
 #include <utility>
@@ -137,6 +138,13 @@ double toNumber(std::string_view text, const Place& place) {
     if (const auto value = toNumber(text))
         return *value;
     throw SourceError(place, fmt::format("\"{}\" is not a number", text));
+}
+
+const std::string& toColor(const std::string& text, const Place& place) {
+    const bool isLongEnough = text.size() == std::strlen("#RRGGBB") || text.size() == std::strlen("#RRGGBBAA");
+    if (!isLongEnough || text[0] != '#' || text.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string::npos)
+        throw SourceError(place, fmt::format("\"{}\" is no colour such as #FFE27A", text));
+    return text;
 }
 
 std::vector<std::string> split(std::string_view text, char separator) {

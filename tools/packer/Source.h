@@ -71,6 +71,9 @@ private:
 double toNumber(std::string_view text, const Place& place);
 std::optional<double> toNumber(std::string_view text);
 
+/// The text as it is, if it is "#RRGGBB" or "#RRGGBBAA"; anything else is an error at the place.
+const std::string& toColor(const std::string& text, const Place& place);
+
 std::vector<std::string> split(std::string_view text, char separator);
 
 } // namespace packer

@@ -172,8 +172,8 @@ void writeQuantity(pugi::xml_node root, const char* element, const std::string& 
     pugi::xml_node node = root.append_child(element);
     if (value.starts_with('#')) {
         unsigned channels[4]{0, 0, 0, 255};
-        if (std::sscanf(value.c_str(), "#%2x%2x%2x%2x", &channels[0], &channels[1], &channels[2], &channels[3]) < 3)
-            throw SourceError(place, fmt::format("\"{}\" is no colour such as #FFE27A", value));
+        std::sscanf(toColor(value, place).c_str(), "#%2x%2x%2x%2x", &channels[0], &channels[1], &channels[2],
+                    &channels[3]);
         for (int i = 0; i < 4; ++i)
             set(node, std::array{"red", "green", "blue", "alpha"}[i], channels[i] / 255.0);
     } else if (const size_t comma = value.find(','); comma != std::string::npos) {
