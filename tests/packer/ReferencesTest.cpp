@@ -126,7 +126,7 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
         {"downloads/config/support_config.message", "help-", "halp-", "there is no page \"halp-en\""},
         {"downloads/config/s1g1m1_atw_standard.message", "numChoices: 15", "numChoices: 16", "15 prizes for 16 items"},
         {"downloads/config/s1g1m1_outcomes.message", "\"s1g1m1\"", "\"s1g2m1\"",
-         "\"s1g2m1\" belongs into a file \"s1g2m1_outcomes\""},
+         "\"s1g2m1\" belongs in the file \"s1g2m1_outcomes\""},
         {"downloads/config/s1g1m1_actions.message", "\"s1g1m1_freespins\"", "\"s1g1m1_freespin\"",
          "there is no screen \"s1g1m1_freespin\""},
         {"downloads/config/new_player.message", "balance: 50", "balance: -50", "\"-50\" is no number from 0 on"},

@@ -6,7 +6,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cctype>
 #include <cstdlib>
 #include <limits>
 
@@ -33,7 +32,7 @@ enum class Means {
     rising,
     /// They begin with 1, too.
     order,
-    /// The value is more than 0, and can be a number of top bets. Where something else can be won, that has a name.
+    /// The value is more than 0, and can be a number of top bets.
     amount,
     /// The value is the name of a symbol. The kind is the pack that has it.
     symbol,
@@ -150,6 +149,7 @@ constexpr Rule rules[]{
     {"*.postPatternActions.name", reference, "class"},
     {"*.properties.name", reference, "property"},
     {"ResultActions.*.value", popup},
+    {"*.properties.library.value", reference, "pack"},
     {"*.properties.freeSpinMode.value", reference, "screen"},
     {"*.properties.freeSpinPopupMode.value", reference, "way into free spins"},
     {"*.betMultiplierAwards.type", reference, "award"},
@@ -306,10 +306,8 @@ void add(Values& values, Value value) {
     constexpr std::pair<std::string_view, std::string_view> pairs[]{{".name", ".value"}, {".resultType", ".data"}};
     for (const auto& [name, behind] : pairs) {
         const std::string message = value.field.substr(0, value.field.rfind('.'));
-        if (value.field.ends_with(behind) && !values.empty() && values.back().field == message + std::string(name)) {
+        if (value.field.ends_with(behind) && !values.empty() && values.back().field == message + std::string(name))
             value.field.insert(message.size(), '.' + values.back().text);
-            break;
-        }
     }
     values.push_back(std::move(value));
 }
@@ -444,7 +442,7 @@ void Check::lookUp(const Rule& rule, const Values& values) {
 void Check::compareName(const Rule& rule, const Values& values) {
     for (const Value& value : values)
         if (const std::string name = rule.nameFor(value); name != _file->name)
-            fail(value, fmt::format("\"{}\" belongs into a file \"{}\"", value.text, name));
+            fail(value, fmt::format("\"{}\" belongs in the file \"{}\"", value.text, name));
 }
 
 /// Other addresses are somebody else's. The English page stands for those in all languages.
@@ -483,8 +481,6 @@ void Check::rise(const Rule&, const Values& values) {
 
 void Check::measure(const Rule&, const Values& values) {
     for (const Value& value : values) {
-        if (!value.text.empty() && std::isalpha(static_cast<unsigned char>(value.text[0])))
-            continue;
         char* unit = nullptr;
         if (std::strtod(value.text.c_str(), &unit) <= 0 || (*unit && std::string_view(unit) != " topBets"))
             fail(value, fmt::format("\"{}\" is neither an amount nor a number of top bets", value.text));
@@ -557,20 +553,16 @@ void Check::findPopups(const Rule&, const Values& values) {
         actions[value.list][path[path.size() - 2]] = value;
     }
     for (auto& [list, properties] : actions) {
-        if (!properties.contains("library"))
+        const Pack* const pack = _content.pack(properties["library"].text);
+        if (!pack)
             continue;
-        const Value& name = properties["name"];
-        const Value& library = properties["library"];
         std::vector<std::string> texts;
-        if (const auto text = properties.find("dynamicTextField"); text != properties.end())
-            texts.push_back(text->second.text);
+        if (properties.contains("dynamicTextField"))
+            texts.push_back(properties["dynamicTextField"].text);
         try {
-            if (const Pack* const pack = _content.pack(library.text))
-                pack->layout().expect(name.text, texts);
-            else
-                fail(library, fmt::format("there is no pack \"{}\"", library.text));
+            pack->layout().expect(properties["name"].text, texts);
         } catch (const SourceError& problem) {
-            fail(name, problem.what());
+            fail(properties["name"], problem.what());
         }
     }
 }
