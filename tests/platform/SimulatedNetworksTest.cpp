@@ -1,6 +1,9 @@
+#include "Refusals.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/facebook/FacebookPeople.h"
-#include "platform/googlegames/GamesRecord.h"
+#include "platform/googlegames/GoogleGames.h"
+#include "platform/runtime/Clock.h"
+#include "platform/runtime/Loop.h"
 
 #include <gtest/gtest.h>
 
@@ -68,7 +71,23 @@ TEST_F(SimulatedNetworksTest, StepsCountOnAllDevicesOfAPlayer) {
     EXPECT_EQ(tablet.achievements().front().steps, 6);
     tablet.signIn("Kim");
     EXPECT_EQ(tablet.achievements().front().steps, 0);
-    EXPECT_EQ(openOn<GamesRecord>("phone").player(), "Robin");
+}
+
+/// Otherwise the game would go on without the player's account there.
+TEST_F(SimulatedNetworksTest, TheGamesServiceWaitsUntilTheDiskTellsWhoPlays) {
+    SteppedClock clock;
+    const Clock::Replacement replacement(clock);
+    Loop loop(&clock);
+    signInOn<GamesRecord>("phone", "Robin");
+    std::optional<Refusals> slowCard(std::in_place, Refusals::Call::openFile, Refusals::all, "signed-in");
+    const auto games = create<GoogleGames>();
+    games->call("AttemptAutoSignIn");
+    loop.advance(3000);
+    EXPECT_TRUE(games->call("IsConnecting").boolean());
+    slowCard.reset();
+    loop.advance(2000);
+    EXPECT_TRUE(games->call("IsSignedIn").boolean());
+    EXPECT_EQ(games->call("GetCurrentPlayerId").text(), "Robin");
 }
 
 /// Somebody may still find out what the player had done.

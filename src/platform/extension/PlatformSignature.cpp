@@ -1,6 +1,7 @@
 #include "platform/extension/PlatformSignature.h"
 
 #include "platform/core/Base64.h"
+#include "platform/core/Log.h"
 #include "platform/files/Files.h"
 
 #include <nlohmann/json.hpp>
@@ -59,7 +60,7 @@ std::string signReceipt(std::string_view receipt) {
     return base64(signature);
 }
 
-std::string signAccess(std::string_view network, std::string_view accountId) {
+std::string signAccess(std::string_view network, std::string_view accountId) try {
     constexpr std::time_t lifetime = 3600;
     const std::string access =
         nlohmann::json{{"network", network}, {"accountId", accountId}, {"end", std::time(nullptr) + lifetime}}.dump();
@@ -67,6 +68,9 @@ std::string signAccess(std::string_view network, std::string_view accountId) {
     std::ranges::replace(token, '+', '-');
     std::ranges::replace(token, '/', '_');
     return token;
+} catch (const files::Unreadable& error) {
+    logWarn("Nobody can prove who they are: {}", error.what());
+    return {};
 }
 
 } // namespace platform

@@ -14,7 +14,7 @@ namespace platform {
 std::string signReceipt(std::string_view receipt);
 
 /// The access token of who is signed in with a network: "google" or "facebook". It can stand in an address, and is good
-/// for an hour.
+/// for an hour. Empty while the key can't be read.
 std::string signAccess(std::string_view network, std::string_view accountId);
 
 } // namespace platform

@@ -6,7 +6,7 @@ namespace platform {
 
 using nlohmann::json;
 
-SimulatedAccounts::SimulatedAccounts(std::string network) : _network(std::move(network)) {
+void SimulatedAccounts::resume() {
     if (exists(signedInFile()))
         _player = files::read(signedInFile());
 }

@@ -11,8 +11,10 @@ namespace platform {
 class SimulatedAccounts {
 public:
     /// By the name of its folders.
-    explicit SimulatedAccounts(std::string network);
+    explicit SimulatedAccounts(std::string network) : _network(std::move(network)) {}
 
+    /// Finds out who has been signed in since an earlier run. Throws Unreadable.
+    void resume();
     /// Who is signed in; empty for nobody.
     const std::string& player() const { return _player; }
     void signIn(const std::string& person);

@@ -47,6 +47,7 @@ json pageOf(const json& all, std::string_view path, const FacebookPeople::Parame
 } // namespace
 
 FacebookPeople::FacebookPeople() {
+    _accounts.resume();
     for (const files::Path& file : files::list(files::applicationDirectory() / "facebook"))
         if (file.extension() == ".json")
             _people[file.stem()] = json::parse(files::read(file));

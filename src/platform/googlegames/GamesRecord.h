@@ -16,6 +16,8 @@ public:
 
     /// Those who have an account on this device.
     static const std::vector<std::string>& people();
+    /// Finds out who has been signed in since an earlier run. Throws Unreadable.
+    void resume() { _accounts.resume(); }
     /// Who is signed in; empty for nobody.
     const std::string& player() const { return _accounts.player(); }
     void signIn(const std::string& person) { _accounts.signIn(person); }

@@ -95,11 +95,7 @@ GoogleGames::~GoogleGames() {
 void GoogleGames::addAccount() {
     add("AttemptAutoSignIn", [this] {
         _isConnecting = true;
-        endSignIn([this](bool hasSucceeded) {
-            _isConnecting = false;
-            if (!hasSucceeded)
-                _record.signOut();
-        });
+        resume();
     });
     add("IsConnecting", [this] { return _isConnecting; });
     add("IsSignedIn", [this] { return !_isConnecting && !_record.player().empty(); });
@@ -112,7 +108,27 @@ void GoogleGames::addAccount() {
             report("SIGN_IN_SUCCEEDED");
     });
     add("SignOut", [this] { _record.signOut(); });
-    add("LoadAuthToken", [this] { answer("LOAD_AUTH_TOKEN", isThere(), signAccess("google", _record.player())); });
+    add("LoadAuthToken", [this] {
+        const std::string token = signAccess("google", _record.player());
+        answer("LOAD_AUTH_TOKEN", isThere() && !token.empty(), token);
+    });
+}
+
+void GoogleGames::resume() {
+    constexpr double pauseMs = 1000;
+    if (!_isConnecting)
+        return;
+    try {
+        _record.resume();
+    } catch (const files::Unreadable&) {
+        after(pauseMs, bound<&GoogleGames::resume>(this));
+        return;
+    }
+    endSignIn([this](bool hasSucceeded) {
+        _isConnecting = false;
+        if (!hasSucceeded)
+            _record.signOut();
+    });
 }
 
 void GoogleGames::addAchievements() {

@@ -48,6 +48,8 @@ private:
     void addAccount();
     void addAchievements();
     void addQuests();
+    /// Signs in the player of an earlier run, as soon as the disk tells who that is.
+    void resume();
     /// Whether somebody is signed in whom the service can answer. What the player achieves is noted without that.
     bool isThere() const;
     void open(Screen screen);
