@@ -89,8 +89,11 @@ void Loop::post(std::function<void()> work) {
 }
 
 void Loop::background(std::function<std::function<void()>()> work) {
-    if (!_workers)
-        _workers = std::make_unique<Workers>(std::max(2u, std::thread::hardware_concurrency()) - 1);
+    if (!_workers) {
+        const unsigned processors = std::max(2u, std::thread::hardware_concurrency());
+        // In steps of time, all results come in the order in which they were asked for.
+        _workers = std::make_unique<Workers>(_stepped ? 1 : processors - 1);
+    }
     ++_inBackground;
     _workers->add([this, work = std::move(work), arrival = nextArrival()]() mutable {
         std::function<void()> finish;

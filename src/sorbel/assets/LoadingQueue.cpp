@@ -1,7 +1,5 @@
 #include "sorbel/assets/LoadingQueue.h"
 
-#include "platform/runtime/Loop.h"
-
 namespace sorbel {
 
 void LoadingQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
@@ -22,9 +20,8 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     pack->loadingSuccessSignal.add(bound<&LoadingQueue::packLoaded>(this));
     pack->loadingFailureSignal.add(bound<&LoadingQueue::packFailed>(this));
     pack->loadPackage();
-    // While its pictures are on their way to the GPU, others can be read. In steps of time nobody waits, and each run
-    // has the same order.
-    if (pack->status() == AssetPackStatus::loading && !Loop::current().isStepped())
+    // While its pictures are on their way to the GPU, others can be read.
+    if (pack->status() == AssetPackStatus::loading)
         postpone(*pack);
 }
 

@@ -21,6 +21,7 @@ using namespace platform;
 using namespace sorbel;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -130,7 +131,7 @@ TEST_F(AssetManagerTest, LoadsAShippedPackWhoseFileHasComeBack) {
     EXPECT_TRUE(load("ui", 100));
 }
 
-TEST_F(AssetManagerTest, LoadsPacksInTurnAndGoesOnAfterAFailure) {
+TEST_F(AssetManagerTest, LoadsPacksBesideOneThatFails) {
     writePack("application/good-all.pak", {{"a.txt", ""}});
     writePack("application/bad-all.pak", {{"picture.png", "no picture"}, {"a.txt", ""}});
     writePack("application/empty-all.pak", {});
@@ -147,7 +148,7 @@ TEST_F(AssetManagerTest, LoadsPacksInTurnAndGoesOnAfterAFailure) {
     }
     loop.uncaughtError.add([](UncaughtError& error) { error.isHandled = true; });
     loop.advance(100);
-    EXPECT_THAT(events, ElementsAre("no bad", "good", "empty"));
+    EXPECT_THAT(events, UnorderedElementsAre("no bad", "good", "empty"));
     EXPECT_TRUE(hasLogged("Failed to load Asset picture in Pack bad!"));
     EXPECT_EQ(pack("bad").retainCount(), 0);
 
