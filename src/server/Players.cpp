@@ -66,16 +66,13 @@ void Players::change(const std::string& account, const std::function<void(Player
     keep(account, player);
 }
 
-void Players::keep(const std::string& account, const Player& player) {
+std::size_t Players::keep(const std::string& account, const Player& player) {
     const std::string stats = proto::write(player.stats);
-    // Each request reads and writes it whole.
-    constexpr std::size_t largestRecord = 1 << 20;
-    if (stats.size() > largestRecord)
-        throw BadRequest("Nobody who plays has so much.");
     _database.run("insert into player (account, coins, diamonds, stats, hasLeftFacebook) values (?, ?, ?, ?, ?) "
                   "on conflict do update set coins = excluded.coins, diamonds = excluded.diamonds, "
                   "stats = excluded.stats, hasLeftFacebook = excluded.hasLeftFacebook",
                   {account, player.coins, player.diamonds, stats, std::int64_t(*player.stats.hasLeftFacebook)});
+    return stats.size();
 }
 
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now) {
@@ -95,7 +92,10 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     apply(readRequest<proto::Changes>(*changeList.changes).changes, player, now);
     limit(player.stats.xp.set(), proto::highestXP(_release->catalogue));
     player.stats.saveRevision = revision + 1;
-    keep(account, player);
+    // Each request reads and writes it whole.
+    constexpr std::size_t largestRecord = 1 << 20;
+    if (keep(account, player) > largestRecord)
+        throw BadRequest("Nobody who plays has so much.");
     _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});
     // A device repeats only its last one, though it can be away for long.
     constexpr int remembered = 1000;

@@ -45,7 +45,8 @@ public:
 
 private:
     void apply(std::vector<proto::Change> changes, Player& player, std::int64_t now);
-    void keep(const std::string& account, const Player& player);
+    /// Returns how large the record is.
+    std::size_t keep(const std::string& account, const Player& player);
 
     Database& _database;
     const std::shared_ptr<const Release>& _release;

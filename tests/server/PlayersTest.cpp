@@ -220,6 +220,11 @@ TEST(Players, WhatNobodyHasIsNotKeptForever) {
     };
     constexpr std::size_t megabyte = 1 << 20;
     EXPECT_THROW(save(0, megabyte), server::BadRequest);
+    EXPECT_EQ(state.players.find("ann").stats.saveRevision, 0);
+    state.players.change("rich", [](server::Player& player) { player.stats.id = std::string(megabyte, 'r'); });
+    state.players.credit("rich",
+                         {.rewards = {{.walletReward = proto::WalletReward{.amount = 500, .currencyType = "COINS"}}}});
+    EXPECT_EQ(state.players.find("rich").coins, 500) << "Whoever has paid gets it, however much he has";
     constexpr int saves = 1500;
     for (int revision = 0; revision < saves; ++revision)
         save(revision, 1);
