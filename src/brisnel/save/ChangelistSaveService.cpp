@@ -18,8 +18,6 @@
 namespace brisnel {
 namespace {
 
-using platform::files::Durable;
-
 /// While somebody waits until everything is sent.
 constexpr std::size_t largestBatch = 250;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
@@ -78,7 +76,7 @@ void ChangelistSaveService::onCreated() {
     _bus->on<GameResumed>(bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] {
         // The disk may have room again.
-        store(Durable::soon);
+        store();
         commitToServer();
     }));
     server().radioAwoke.add(bound(this, [this] {
@@ -95,7 +93,7 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
     if (_sent.empty() && _local.empty())
         _revision = _stats->saveVersion;
     _local.push_back(encode(change));
-    store(Durable::soon);
+    store();
     logDebug("Number of batched changes: {}", _local.size());
     // While someone waits, changes are sent as soon as the server takes them.
     if (!isAwaited() && !_hasFailed && shouldCommit())
@@ -175,13 +173,13 @@ bool ChangelistSaveService::commitToServer() {
 
 void ChangelistSaveService::send() {
     _isInProgress = true;
-    store(Durable::soon);
+    store();
     // The disk can take a second for it, in which the player goes on.
     _serverFile.syncLater(bound(this, [this, attempt = ++_attempt](bool isSafe) {
         if (!_isInProgress || attempt != _attempt)
             return;
         _isSentSafe = isSafe;
-        store(Durable::soon);
+        store();
         _localFile.syncLater();
         ask();
     }));
@@ -216,7 +214,7 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     _stats->saveVersion = std::max(version, _revision);
     _isReloadNeeded |= !_stats->isInitialized();
     _sent.clear();
-    store(Durable::soon);
+    store();
     endCommit();
     _hasFailed = false;
     _policy->restartTimer();
@@ -265,8 +263,7 @@ void ChangelistSaveService::onConflict() {
 void ChangelistSaveService::setAside() {
     // The next may be refused, too, and one file keeps them all.
     _refused.insert(_refused.end(), _sent.begin(), _sent.end());
-    _serverFile.write(_refused, _revision, Durable::now);
-    _serverFile.moveAside();
+    _serverFile.setAside(_refused, _revision);
     loseSent("base_alert_refused_message");
 }
 
@@ -274,7 +271,7 @@ void ChangelistSaveService::loseSent(const char* reason) {
     if (isWorthAnything(std::exchange(_sent, {})))
         _loss = reason;
     _bus->tell(ChangesLost{});
-    store(Durable::soon);
+    store();
     sendForSyncs();
 }
 
@@ -339,26 +336,22 @@ void ChangelistSaveService::tellSyncs(Sync result) {
         Loop::current().guard([&] { callback(result); });
 }
 
-void ChangelistSaveService::store(Durable durable) {
+void ChangelistSaveService::store() {
     if (_account.empty() || _areFilesUnread)
         return;
-    const auto storeSent = [&] { return _serverFile.write(_sent, _revision, Durable::soon); };
+    const auto storeSent = [&] { return _serverFile.write(_sent, _revision); };
     const auto storeWaiting = [&] {
         if (_sent.empty() || _isSentSafe)
-            return _localFile.write(_local, _sent.empty() ? _revision : _revision + 1, Durable::soon);
+            return _localFile.write(_local, _sent.empty() ? _revision : _revision + 1);
         EncodedChanges all = _sent;
         all.insert(all.end(), _local.begin(), _local.end());
-        return _localFile.write(all, _revision, Durable::soon);
+        return _localFile.write(all, _revision);
     };
     // What was sent is written first and removed last, each only when the step before has worked. So the files always
     // tell of each change that the server may lack, and in which order.
     if (_sent.empty() || storeSent())
         if (storeWaiting())
             storeSent();
-    if (durable == Durable::now) {
-        _serverFile.syncLater();
-        _localFile.syncLater();
-    }
 }
 
 void ChangelistSaveService::checkDisk() {
@@ -368,13 +361,15 @@ void ChangelistSaveService::checkDisk() {
 
 void ChangelistSaveService::onPause() {
     _isPaused = true;
-    store(Durable::now);
+    store();
+    _serverFile.syncLater();
+    _localFile.syncLater();
 }
 
 void ChangelistSaveService::onResume() {
     logDebug("onGameResumedEvent");
     checkDisk();
-    store(Durable::soon);
+    store();
     _isPaused = false;
 }
 

@@ -57,7 +57,7 @@ private:
 
     /// Brings the files up to date. What they hold outlasts the end of the game at once, and a loss of power in a
     /// moment.
-    void store(files::Durable durable);
+    void store();
 
     void checkDisk();
     void onPause();

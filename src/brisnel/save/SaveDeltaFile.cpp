@@ -67,24 +67,23 @@ bool SaveDeltaFile::exists() const {
     return std::filesystem::exists(_path);
 }
 
-bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
-    const bool isDurable = durable == files::Durable::now || changes.empty();
+bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version) {
     const bool isSameVersion = _content && (_content->version == version || changes.empty());
-    if (isSameVersion && _content->count == changes.size() && (_content->isDurable || !isDurable))
+    if (isSameVersion && _content->count == changes.size())
         return true;
     try {
         if (changes.empty())
             remove();
-        else if (isSameVersion && _content->count + 1 == changes.size() && changes.size() > fewChanges && !isDurable)
+        else if (isSameVersion && _content->count + 1 == changes.size() && changes.size() > fewChanges)
             append(changes.back());
         else
-            replace(changes, version, durable);
+            replace(changes, version);
     } catch (const std::exception& error) {
         logError("Cannot write {} save delta batch to disk. {}", wordsOf(_kind).name, error.what());
         _content.reset();
         return false;
     }
-    _content = {version, changes.size(), isDurable};
+    _content = {version, changes.size()};
     logDebug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
     return true;
 }
@@ -100,14 +99,14 @@ void SaveDeltaFile::append(const std::string& change) {
     files::append(_path, bytes + change);
 }
 
-void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
+void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version) {
     std::string bytes;
     appendText(bytes, _account);
     appendNumber(bytes, static_cast<std::uint32_t>(version));
     const double revision = _kind == Kind::server ? version : 0;
     appendAmfObject(bytes, changeListClass, {{"revision", revision}, {"changes", join(changes)}});
     appendText(bytes, _account);
-    files::write(_path, bytes, durable);
+    files::write(_path, bytes, files::Durable::soon);
 }
 
 SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
@@ -124,6 +123,12 @@ SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
         moveAside();
         return {};
     }
+}
+
+void SaveDeltaFile::setAside(const EncodedChanges& changes, std::int32_t version) {
+    _content.reset();
+    write(changes, version);
+    moveAside();
 }
 
 void SaveDeltaFile::moveAside() {

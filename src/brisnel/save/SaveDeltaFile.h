@@ -35,7 +35,7 @@ public:
 
     /// Has the file keep these changes, for that revision of the player's state; without changes there is no file.
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
-    bool write(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
+    bool write(const EncodedChanges& changes, std::int32_t version);
 
     /// Has the disk itself take what was written, and tells whether it has.
     void syncLater(Callback<void(bool)> completed = {}) const { files::syncLater(_path, std::move(completed)); }
@@ -44,20 +44,20 @@ public:
     /// system doesn't let it be read now.
     SaveDelta read(AnalyticsService& analytics);
 
-    /// Keeps the file, but out of the way of the next.
-    void moveAside();
+    /// Keeps changes that the server doesn't take, but out of the way of the next.
+    void setAside(const EncodedChanges& changes, std::int32_t version);
 
 private:
     /// What the file is known to hold.
     struct Content {
         std::int32_t version;
         std::size_t count;
-        bool isDurable;
     };
 
+    void moveAside();
     void remove();
     void append(const std::string& change);
-    void replace(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
+    void replace(const EncodedChanges& changes, std::int32_t version);
     SaveDelta parse(std::string_view bytes, AnalyticsService& analytics);
     SaveDelta refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
 

@@ -7,8 +7,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using namespace brisnel;
-using platform::files::Durable;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
@@ -42,8 +43,8 @@ protected:
 
 TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
     const EncodedChanges one{encode({})};
-    server.write(one, 7, Durable::now);
-    local.write(one, 8, Durable::soon);
+    server.write(one, 7);
+    local.write(one, 8);
     const std::string list = "\x0A\x2B\x51"
                              "com.ombrix.sorbel.save.change.ChangeList\x11revision\x0F"
                              "changes\x04";
@@ -65,7 +66,7 @@ TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
 TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
     constexpr int most = 520;
     for (int count = 1; count <= most; ++count) {
-        ASSERT_TRUE(local.write(changes(count), 7, Durable::soon));
+        ASSERT_TRUE(local.write(changes(count), 7));
         ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(count)})) << count;
     }
     // One that the end of the game has cut short was never said to be kept.
@@ -74,14 +75,14 @@ TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
         platform::files::write(storage / "localSaveDeltaBatch42", whole.substr(0, whole.size() - cut));
         ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(most - 1)})) << cut;
     }
-    local.write(changes(most - 1), 8, Durable::soon);
+    local.write(changes(most - 1), 8);
     EXPECT_EQ(read(Kind::local), (SaveDelta{8, changes(most - 1)}));
-    local.write({}, 8, Durable::soon);
+    local.write({}, 8);
     EXPECT_FALSE(local.exists());
 }
 
 TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
-    server.write(changes(3), 7, Durable::now);
+    server.write(changes(3), 7);
     const std::string good = bytes();
     const auto replaced = [&](std::size_t place, char letter) {
         std::string changed = good;
@@ -103,7 +104,7 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
         EXPECT_THAT(analytics->names, ElementsAre(expected.event));
     }
     analytics->names.clear();
-    SaveDeltaFile(Kind::local, storage.directory(), "43").write(changes(1), 7, Durable::soon);
+    SaveDeltaFile(Kind::local, storage.directory(), "43").write(changes(1), 7);
     platform::files::move(storage / "localSaveDeltaBatch43", storage / "localSaveDeltaBatch42",
                           platform::files::Existing::replace);
     EXPECT_EQ(read(Kind::local), SaveDelta());
@@ -117,20 +118,30 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
     }
 }
 
+TEST_F(SaveDeltaFileTest, SetsAsideAllThatNobodyTakes) {
+    local.write(changes(600), 7);
+    EncodedChanges refused = changes(601);
+    std::ranges::reverse(refused);
+    local.setAside(refused, 7);
+    platform::files::move(storage / "localSaveDeltaBatch42.unreadable", storage / "localSaveDeltaBatch42",
+                          platform::files::Existing::replace);
+    EXPECT_EQ(read(Kind::local), (SaveDelta{7, refused}));
+}
+
 TEST_F(SaveDeltaFileTest, StaysInItsFolderWhateverTheAccount) {
-    SaveDeltaFile(Kind::local, storage.directory(), "/../../x").write(changes(1), 1, Durable::soon);
+    SaveDeltaFile(Kind::local, storage.directory(), "/../../x").write(changes(1), 1);
     EXPECT_THAT(platform::files::list(storage.directory()), ElementsAre(storage / "localSaveDeltaBatch%2F..%2F..%2Fx"));
 }
 
 TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
-    ASSERT_TRUE(local.write(changes(600), 7, Durable::soon));
+    ASSERT_TRUE(local.write(changes(600), 7));
     {
         const FullDisk fullDisk(file_size(storage / "localSaveDeltaBatch42") + 5);
-        EXPECT_FALSE(local.write(changes(601), 7, Durable::soon));
+        EXPECT_FALSE(local.write(changes(601), 7));
         EXPECT_EQ(read(Kind::local).changes, changes(600));
-        EXPECT_FALSE(server.write(changes(700), 7, Durable::now));
+        EXPECT_FALSE(server.write(changes(700), 7));
         EXPECT_FALSE(server.exists());
     }
-    EXPECT_TRUE(local.write(changes(602), 7, Durable::soon));
+    EXPECT_TRUE(local.write(changes(602), 7));
     EXPECT_EQ(read(Kind::local).changes, changes(602));
 }

@@ -11,7 +11,6 @@
 #include <random>
 
 using namespace brisnel;
-using platform::files::Durable;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -235,10 +234,9 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
         };
         const EncodedChanges first{win(1), win(20)}, rest{win(300)}, whole{win(1), win(20), win(300)};
         const auto folder = storage / "app-data";
-        SaveDeltaFile(SaveDeltaFile::Kind::server, folder, auth().orxId())
-            .write(first, version + ended.sentVersion, Durable::now);
+        SaveDeltaFile(SaveDeltaFile::Kind::server, folder, auth().orxId()).write(first, version + ended.sentVersion);
         SaveDeltaFile(SaveDeltaFile::Kind::local, folder, auth().orxId())
-            .write(ended.isLocalWhole ? whole : rest, version + ended.localVersion, Durable::now);
+            .write(ended.isLocalWhole ? whole : rest, version + ended.localVersion);
         if (ended.isAccepted)
             onServer([&](server::State& state) {
                 state.players.save(auth().orxId(), {.revision = version, .changes = join(first)}, 0);
