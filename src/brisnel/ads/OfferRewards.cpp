@@ -87,8 +87,8 @@ void OfferRewards::take(const AdReward& reward) {
 }
 
 void OfferRewards::announce(const std::string& currency, double amount) {
-    // Nobody sees what flies behind the store. It is told as soon as that has closed.
-    if (_store->storeOpen)
+    // Nobody sees what flies behind the store.
+    if (_store->isStoreOpen())
         _bus->tell(ShowPurchaseConfirmation{
             .currency = currency, .amount = amount, .icon = currency + "_1", .isUnexpected = true});
     else

@@ -115,7 +115,7 @@ void InitAnalyticsCommand::execute() {
         BatchedAnalytics* const analytics = _analytics.get();
         // Who pays hasn't left the game.
         const auto submit = [analytics, name, store = _store] {
-            if (!store->storeOpen)
+            if (!store->isStoreOpen())
                 analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
         };
         _main->rootView()->bindEvent(type, bound(analytics, submit));

@@ -171,7 +171,8 @@ TEST_F(AdsTest, WhoIsInTheStoreIsToldOfTheReward) {
     std::vector<double> told;
     bus().on([&](const ShowPurchaseConfirmation& reward) { told.push_back(reward.amount); });
     for (const bool isStoreOpen : {false, true}) {
-        get<StoreModel>().storeOpen = isStoreOpen;
+        const auto store = isStoreOpen ? record() : nullptr;
+        get<StoreModel>().store = store;
         Burstly::context()->call("BurstlyCurrency::IncreaseBalance", {2, "diamonds"});
         get<OfferRewards>().poll();
         advance(60'000);

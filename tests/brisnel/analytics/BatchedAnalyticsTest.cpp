@@ -97,7 +97,8 @@ TEST_F(SessionAnalyticsTest, TellsOfAPauseUnlessThePlayerIsPaying) {
     });
     setUp<InitAnalyticsCommand>();
     for (const bool isPaying : {true, false}) {
-        get<StoreModel>().storeOpen = isPaying;
+        const auto store = isPaying ? platform::record() : nullptr;
+        get<StoreModel>().store = store;
         root().triggerEvent(sorbel::GamePaused::TYPE);
         root().triggerEvent(sorbel::GameResumed::TYPE);
     }

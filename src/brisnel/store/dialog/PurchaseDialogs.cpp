@@ -27,7 +27,7 @@ void PurchaseConfirmationDialogView::onPlacedInFront() {
 
 void ShowPurchaseConfirmationCommand::execute(const ShowPurchaseConfirmation& purchase) {
     const auto dialog = create<PurchaseConfirmationDialogView>(purchase);
-    if (purchase.isUnexpected)
+    if (purchase.isUnexpected && !_store->isStoreOpen())
         _dialogs->show(DialogQueue::Place::purchase, dialog);
     else
         _views->dialogManager().openDialogInFront(dialog);

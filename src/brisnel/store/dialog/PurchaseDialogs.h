@@ -3,6 +3,7 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/model/StoreModel.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/context/Command.h"
 #include "sorbel/core/TextLocalizer.h"
@@ -61,8 +62,8 @@ private:
     std::shared_ptr<TextMeterView> _amount;
 };
 
-/// Tells whoever waits for a purchase at once how it has ended. Who does something else by now is told when that is
-/// over.
+/// Tells whoever waits for a purchase, or is in the store, at once how it has ended. Who does something else by now is
+/// told when that is over.
 class ShowPurchaseConfirmationCommand : public CommandOn<ShowPurchaseConfirmationCommand, ShowPurchaseConfirmation> {
 public:
     void execute(const ShowPurchaseConfirmation& purchase) override;
@@ -70,6 +71,7 @@ public:
 private:
     Shared<MainViewManager> _views;
     Shared<DialogQueue> _dialogs;
+    Shared<StoreModel> _store;
 };
 
 class PurchaseFailedDialogView : public Described<PurchaseFailedDialogView, PurchaseDialogView> {

@@ -139,7 +139,6 @@ void StoreView::showLoadError(const char* text) {
 
 void StoreMediator::onRegister() {
     constexpr double timeOut = 4000, refreshInterval = 5000;
-    _model->storeOpen = true;
     view().tabSelected.add(bound<&StoreMediator::onTabSelected>(this));
     view().bindEvent(StoreView::ON_BUY_ITEM_RELEASE, bound<&StoreMediator::buy>(this));
     MTXController& controller = _service->mtxController();

@@ -106,7 +106,6 @@ private:
 class StoreMediator : public Described<StoreMediator, ViewMediator<StoreView>> {
 public:
     void onRegister() override;
-    void onRemove() override { _model->storeOpen = false; }
 
 private:
     void onCatalogReady();
@@ -117,7 +116,6 @@ private:
     void showLoadError();
 
     Shared<MTXService> _service;
-    Shared<StoreModel> _model;
     bool _isLoaded = false;
     double _lastPurchaseTime = 0;
 };
@@ -134,11 +132,13 @@ private:
         const auto store = create<StoreView>(wish);
         store->bindEvent(UIViewEvents::DIALOG_CLOSING, bound(this, [this] { _open.reset(); }));
         _open = store;
+        _model->store = store;
         _views->dialogManager().openDialogInFront(store);
     }
 
     Shared<Bus> _bus;
     Shared<MainViewManager> _views;
+    Shared<StoreModel> _model;
     std::weak_ptr<StoreView> _open;
 };
 
