@@ -171,10 +171,14 @@ public:
                            _course);
     }
     const std::string& lastTouched() const { return _lastTouched; }
-    /// Unless the game hasn't even started.
+    /// Unless the game hasn't even started, or can't be seen, such as without its GPU.
     void shoot(const std::string& file) const {
-        if (_game)
-            _game->savePicture(file);
+        try {
+            if (_game)
+                _game->savePicture(file);
+        } catch (const std::exception& problem) {
+            fmt::print(stderr, "There is no picture of it: {}\n", problem.what());
+        }
     }
 
 private:
@@ -654,10 +658,9 @@ int main(int count, char** arguments) {
         fmt::print("{}\n", player.summary());
         return 0;
     } catch (const std::exception& error) {
-        const std::string picture = fmt::format("random_player_{}.png", seed);
-        player.shoot(picture);
-        fmt::print(stderr, "seed {}, after {}, the last on {}: {}\n{} shows it\n", seed, player.summary(),
-                   player.lastTouched(), error.what(), picture);
+        fmt::print(stderr, "seed {}, after {}, the last on {}: {}\n", seed, player.summary(), player.lastTouched(),
+                   error.what());
+        player.shoot(fmt::format("random_player_{}.png", seed));
         return 1;
     }
 }
