@@ -1,6 +1,7 @@
 #include "brisnel/BrisnelMain.h"
 
 #include "brisnel/BrisnelMainContext.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/SplashEvents.h"
 #include "brisnel/common/events/StartEvents.h"
@@ -10,7 +11,6 @@
 #include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Timer.h"
-#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 namespace {
@@ -19,6 +19,10 @@ namespace {
 constexpr double MAX_HEIGHT = 1600;
 
 } // namespace
+
+BrisnelMain::~BrisnelMain() {
+    letGoOfGame();
+}
 
 void BrisnelMain::onCreated() {
     constexpr int beforeGame = 1;
@@ -139,7 +143,20 @@ bool BrisnelMain::beginAnewIfDue() {
 void BrisnelMain::endRun() {
     createInitSplashScreen();
     Loop::current().guard([this] { _game->onPause(); });
-    Loop::current().guard([] { Shared<MainViewManager>()->exitCurrentScreen(); });
+    letGoOfGame();
+}
+
+/// What a dialog or a screen shares can hold whoever shows it, and so all of the run.
+void BrisnelMain::letGoOfGame() {
+    if (_game && _game->context())
+        Loop::current().guard([] {
+            const Shared<MainViewManager> views;
+            const Shared<DialogQueue> waiting;
+            views->exitCurrentScreen();
+            views->dialogManager().removeAllDialogs();
+            views->errorDialogManager().removeAllDialogs();
+            waiting->clear();
+        });
     _game = nullptr;
 }
 

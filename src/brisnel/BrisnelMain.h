@@ -15,6 +15,7 @@ class BrisnelMain : public Described<BrisnelMain, Object> {
 public:
     BrisnelMain(std::shared_ptr<NativeStage> stage, Options options)
         : _stage(std::move(stage)), _options(std::move(options)) {}
+    ~BrisnelMain() override;
 
     /// That of the run that has begun last; none before the first.
     const std::shared_ptr<Bus>& bus() const { return _bus; }
@@ -38,6 +39,7 @@ private:
     /// False when this run goes on for now.
     bool beginAnewIfDue();
     void endRun();
+    void letGoOfGame();
 
     std::shared_ptr<NativeStage> _stage;
     Options _options;

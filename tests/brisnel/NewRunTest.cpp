@@ -51,7 +51,7 @@ protected:
 
 TEST_F(NewRunTest, NothingOfAnEndedRunStays) {
     play("expect txt_SuiteName");
-    for (const char* const way : {"tap btn_add", "go s1g1m1"}) {
+    for (const char* const way : {"tap btn_add", "tap btnTournaments", "go s1g1m1"}) {
         play(way);
         play("advance 2000");
         const RunParts parts;
@@ -64,7 +64,7 @@ TEST(EndedProgramTest, LeavesNothingThatActsOnTheNext) {
     const TemporaryStorage storage;
     server::Server server{PACKED_CONTENT "/downloads"};
     const int port = server.start();
-    for (const char* const way : {"advance 1", "tap btn_add", "go s1g1m1"}) {
+    for (const char* const way : {"tap btnTournaments", "go s1g1m1"}) {
         std::optional<RunParts> parts;
         {
             Program program(drivenGame(port));
