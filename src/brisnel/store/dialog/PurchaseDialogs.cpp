@@ -22,6 +22,7 @@ void PurchaseConfirmationDialogView::onPlacedInFront() {
     if (!isCredited(_purchase.outcome))
         return;
     _amount->setNextValue(_purchase.amount);
+    triggerNodeEvent("sum", "reel");
     elementAsContainer()->playDisplayState(_purchase.currency);
 }
 
