@@ -36,6 +36,18 @@ private:
     std::mt19937 _random{static_cast<unsigned>(GetParam())};
 };
 
+/// Facebook, when it can't do anything.
+class BrokenNetwork : public platform::Described<BrokenNetwork, platform::Extension> {
+public:
+    static constexpr const char* id = "com.ombrix.facebook";
+
+    BrokenNetwork() {
+        add("IsSupported", [] { return true; });
+        add("IsAuthenticated", [] { return false; });
+        add("Init", [] { throw std::runtime_error("It is broken"); });
+    }
+};
+
 } // namespace
 
 /// Whatever the server does wrong at first, the player who tries again gets to the home screen.
@@ -103,6 +115,18 @@ TEST(StartTest, KeepsTheAccountOfAFirstRunOnAFullDisk) {
     }
     Program program(options);
     EXPECT_EQ(accountIn(program), account);
+}
+
+TEST(StartTest, NeedsNoNetworkThatCantBegin) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", {});
+    platform::Extension::provide(BrokenNetwork::id, "", [] { return platform::create<BrokenNetwork>(); });
+    {
+        Program program(drivenGame(server.start()));
+        const platform::Shared<sorbel::MainViewManager> views;
+        EXPECT_TRUE(program.loop().runUntil([&] { return views->currentScreenView() != nullptr; }, 60'000));
+    }
+    platform::Extension::withdraw(BrokenNetwork::id, "");
 }
 
 TEST(StartTest, LeadsFromAnOldVersionToTheNewOne) {

@@ -61,6 +61,9 @@ TEST_F(SimulatedNetworksTest, FriendsSeeHowFarEachOtherIs) {
     EXPECT_EQ(scoresIn(tablet), expected);
     EXPECT_EQ(openOn<FacebookPeople>("phone").player(), "mira");
     EXPECT_EQ(openOn<FacebookPeople>("tablet").player(), "otis");
+
+    const Refusals slowCard(Refusals::Call::openFile, Refusals::all, "otis.json");
+    EXPECT_THROW(phone.get("/me/scores", {}), FacebookError);
 }
 
 TEST_F(SimulatedNetworksTest, StepsCountOnAllDevicesOfAPlayer) {

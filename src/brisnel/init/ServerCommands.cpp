@@ -14,6 +14,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/context/CommandMap.h"
+#include "platform/core/Log.h"
 #include "platform/files/Xml.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/rest/RESTServiceManager.h"
@@ -58,6 +59,16 @@ void applyBootstrap(const proto::BootStrapConfig& config) {
     Shared<CommandMap>()->execute<GetDlcIndexCommand, GetConfigIndexCommand>();
 }
 
+/// Whoever can't begin holds up nobody.
+void init(ILoginEndpoint& endpoint, Bus& bus) {
+    try {
+        endpoint.init();
+    } catch (const std::exception& error) {
+        logError("A network can't begin: {}", error.what());
+        bus.dispatchEvent(Event(endpoint.outcomes().initialized));
+    }
+}
+
 } // namespace
 
 void HandleBrisnelPropertiesLoadedCommand::execute() {
@@ -67,7 +78,7 @@ void HandleBrisnelPropertiesLoadedCommand::execute() {
     barrier->waitFor(ServersFound::TYPE, bus());
     for (const auto& [type, endpoint] : injector().get<LoginModel>()->endpoints()) {
         barrier->waitFor(endpoint->outcomes().initialized, bus());
-        endpoint->init();
+        init(*endpoint, bus());
     }
     bus().tell(FindServers{});
 }

@@ -72,10 +72,12 @@ std::vector<FacebookPeople::Person> FacebookPeople::friendsToInvite() const {
     return all;
 }
 
-json FacebookPeople::find(const std::string& id) const {
+json FacebookPeople::find(const std::string& id) const try {
     json person = _people.at(id);
     person.update(_accounts.read(id));
     return person;
+} catch (const files::Unreadable& error) {
+    throw FacebookError("Timeout", error.what());
 }
 
 bool FacebookPeople::hasPermission(const std::string& permission) const {
