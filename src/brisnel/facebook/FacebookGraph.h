@@ -6,6 +6,8 @@
 #include "platform/context/Bus.h"
 #include "sorbel/display/view/MainViewManager.h"
 
+#include <optional>
+
 namespace brisnel {
 
 /// Answers what other features ask about the player and the player's friends. Nobody gets an answer while the player

@@ -30,6 +30,15 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
     play("resize 960 640");
     play("drag webViewText 0 -200");
 
+    // On a tablet, too, it leaves the button free. This window has two pixels for each unit of the layouts.
+    play("resize 1024 768");
+    const auto box = [&](const char* name) {
+        const platform::Node& node = driver.find(name);
+        return node.bounds(node.root());
+    };
+    constexpr double pixels = 2, rounding = 0.5;
+    EXPECT_LE(box("webView").x + box("webView").width, pixels * box("btnWebviewClose").x + rounding);
+
     // Another one comes in front, and the first loads its page anew after it.
     open(url + "pages/unknown");
     play("expect webViewText can't be opened right now");
