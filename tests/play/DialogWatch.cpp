@@ -3,6 +3,8 @@
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"
 #include "platform/runtime/Clock.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 
 #include <fmt/format.h>
 
@@ -20,6 +22,9 @@ DialogWatch::DialogWatch(platform::Bus& bus) {
 }
 
 void DialogWatch::look() {
+    // Without a GPU everything stands still, and nobody sees it.
+    if (DisplayGlobalContext::screenManager().stage().stageWidth() == 0)
+        return;
     const auto dialogs = _views->dialogManager().rootView()->getChildViewsByClass<UIDialogView>();
     const auto isSeen = [](const auto& dialog) { return dialog->isInitialized() && dialog->element()->isVisible(); };
     std::vector<std::string> seen;
