@@ -84,16 +84,25 @@ int countWaitsForDisk() {
 
 extern "C" {
 
-int open(const char* path, int flags, ...) {
-    static const auto real = systems(&open, "open");
+/// What lists a folder opens it by this one.
+int openat(int folder, const char* path, int flags, ...) {
+    static const auto real = systems(&openat, "openat");
     va_list rest;
     va_start(rest, flags);
     const int mode = flags & (O_CREAT | O_TMPFILE) ? va_arg(rest, int) : 0;
     va_end(rest);
     if (!isRefused(Refusals::Call::openFile, path))
-        return real(path, flags, mode);
+        return real(folder, path, flags, mode);
     errno = EMFILE;
     return -1;
+}
+
+int open(const char* path, int flags, ...) {
+    va_list rest;
+    va_start(rest, flags);
+    const int mode = flags & (O_CREAT | O_TMPFILE) ? va_arg(rest, int) : 0;
+    va_end(rest);
+    return openat(AT_FDCWD, path, flags, mode);
 }
 
 int fsync(int file) {

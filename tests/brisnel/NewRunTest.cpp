@@ -77,17 +77,20 @@ TEST(EndedProgramTest, LeavesNothingThatActsOnTheNext) {
     }
 }
 
-TEST_F(NewRunTest, BeginsAsSoonAsTheDiskTellsWhoPlays) {
+TEST_F(NewRunTest, BeginsAsSoonAsTheDiskLetsIt) {
     play("expect txt_SuiteName");
     play("coins 5000");
-    {
-        const Refusals slowCard(Refusals::Call::openFile, Refusals::all, "keystore");
-        program.bus()->tell(BeginAnew{});
-        program.loop().advance(5000);
+    for (const char* const unreadable : {"keystore", "localiz", "assets-storage"}) {
+        SCOPED_TRACE(unreadable);
+        {
+            const Refusals slowCard(Refusals::Call::openFile, Refusals::all, unreadable);
+            program.bus()->tell(BeginAnew{});
+            program.loop().advance(5000);
+        }
+        program.loop().advance(2000);
+        play("expect txt_SuiteName Sunny Valley");
+        play("expect txt_Currency_Primary 5,000");
     }
-    program.loop().advance(2000);
-    play("expect txt_SuiteName");
-    play("expect txt_Currency_Primary 5,000");
 }
 
 TEST_F(NewRunTest, MemoryDoesNotGrow) {

@@ -8,6 +8,7 @@
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 #include "sorbel/assets/CacheableConfig.h"
 #include "sorbel/game/assets/InitAssetManagerCommand.h"
@@ -54,8 +55,15 @@ void GetDlcIndexCommand::execute() {
 void GetDlcIndexCommand::makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category) {
     const auto paths = injector().get<BrisnelFilePaths>();
     const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
-    _assets = create<AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(), index,
-                                   bootstrap->assetConfig->clientAssetBaseUrl, category);
+    try {
+        _assets = create<AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(), index,
+                                       bootstrap->assetConfig->clientAssetBaseUrl, category);
+    } catch (const std::filesystem::filesystem_error& error) {
+        constexpr double pauseMs = 1000;
+        logWarn("{}", error.what());
+        after(pauseMs, bound(this, [this, index, category] { makeAssetManager(index, category); }));
+        return;
+    }
     followDownloads(*_assets, bus(), injector().get<ErrorHandlingService>());
     checkSpace();
 }

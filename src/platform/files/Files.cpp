@@ -202,9 +202,13 @@ std::string addressOf(const Path& file) {
 
 std::vector<Path> list(const Path& directory) {
     std::vector<Path> entries;
-    if (fs::is_directory(directory))
+    const auto readEntries = [&] {
+        entries.clear();
         for (const fs::directory_entry& entry : fs::directory_iterator(directory))
             entries.push_back(entry.path());
+    };
+    if (fs::is_directory(directory))
+        readPatiently(directory, readEntries);
     std::sort(entries.begin(), entries.end());
     return entries;
 }

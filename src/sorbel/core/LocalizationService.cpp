@@ -20,10 +20,12 @@ files::Path baseTextsFile() {
     return files::applicationDirectory() / "config/localization_base.xml";
 }
 
-/// The game starts in its default language when the list can't be read.
+/// The game starts in its default language without the list. One that can only not be read now is worth waiting for.
 TextLocalizerDescription readLanguages() {
     try {
         return TextLocalizerDescription::read(parseXml(files::read(languagesFile())).document_element());
+    } catch (const files::Unreadable&) {
+        throw;
     } catch (const std::exception& error) {
         logError("Could not read the languages from {}: {}", languagesFile().string(), error.what());
         return {{}, defaultLanguage};
@@ -70,6 +72,8 @@ void LocalizationService::registerBaseTexts() {
     }
     try {
         _localizer->registerTextLanguageData(parseXml(files::read(file)));
+    } catch (const files::Unreadable&) {
+        throw;
     } catch (const std::exception& error) {
         logError("Could not read the base texts from {}: {}", file.string(), error.what());
     }
