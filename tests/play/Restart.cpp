@@ -63,7 +63,8 @@ json startOnCopy(const files::Path& folder, MoodyServer& server, std::uint32_t s
     if (process == 0) {
         closefrom(STDERR_FILENO + 1);
         setenv("XDG_DATA_HOME", copies.c_str(), 1);
-        execl("/proc/self/exe", Restart::program.data(), copies.c_str(), seedText.c_str(), nowText.c_str(), nullptr);
+        execl("/proc/self/exe", Restart::program.data(), copies.c_str(), seedText.c_str(), nowText.c_str(),
+              std::getenv("LC_ALL"), nullptr);
         _exit(1);
     }
     int status = 0;
@@ -109,6 +110,7 @@ int Restart::run(char** arguments) {
     const files::Path copies = arguments[1];
     const auto seed = static_cast<std::uint32_t>(std::stoul(arguments[2]));
     const double now = std::stod(arguments[3]);
+    setenv("LC_ALL", arguments[4], 1);
     files::setStorageDirectory(copies);
     json found;
     try {

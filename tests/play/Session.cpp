@@ -21,6 +21,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <cmath>
 
 using namespace brisnel;
 using namespace platform;
@@ -105,6 +106,17 @@ void Session::touchTwice(Point pixel) {
     touch(pixel, shortMs);
     advance(shortMs);
     touch(pixel, shortMs);
+}
+
+void Session::drag(Point from, Point to) {
+    constexpr int steps = 10;
+    simulated::mouse(TouchPhase::began, from);
+    for (int done = 1; done <= steps; ++done) {
+        const double share = static_cast<double>(done) / steps;
+        simulated::mouse(TouchPhase::moved, {std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)});
+        advance(1);
+    }
+    simulated::mouse(TouchPhase::ended, to);
 }
 
 void Session::setThumb(bool isResting) const {

@@ -27,6 +27,8 @@ public:
     void touch(platform::Point pixel, double ms = 80);
     /// Twice within 100 ms. The second tap goes to whatever lies there by then.
     void touchTwice(platform::Point pixel);
+    /// Takes whatever lies there along, as a list or a slider goes, and lets it go elsewhere.
+    void drag(platform::Point from, platform::Point to);
     /// The other hand's thumb lies on the edge of the screen, as phones are held, or goes away.
     void setThumb(bool isResting) const;
     /// Ends earlier when the game does.

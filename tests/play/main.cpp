@@ -1,5 +1,6 @@
 #include "Refusals.h"
 #include "brisnel/DrivenGame.h"
+#include "brisnel/RunParts.h"
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/GambleEvents.h"
@@ -22,6 +23,7 @@
 #include "platform/extension/NativeAlert.h"
 #include "platform/http/HttpSource.h"
 #include "platform/runtime/Random.h"
+#include "platform/runtime/SetClock.h"
 #include "platform/runtime/Timer.h"
 #include "play/Books.h"
 #include "play/ChosenGame.h"
@@ -45,13 +47,13 @@
 // game asks for, and so do the device's store and networks, and game and server are killed in the middle of anything. A
 // new feature is played as soon as there is a button that leads to it.
 //
-// Ten things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
+// Eleven things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
 // stands for a minute, and no error is logged. Whatever it did, the game can be played a minute after that, without a
 // new start. Who starts it anew all the same finds nothing else: each dialog opens, and says the same. And for each
 // account that was played, the wallet, the server and the sum of all that was won and spent are the same. Which account
 // that is, only the player decides. And what comes is what the screen says, however long the player has thought about
-// it and whatever has happened meanwhile.
+// it and whatever has happened meanwhile. And nothing is left of a game that has ended.
 //
 // A seed plays the same each time, however busy the machine is. The end of the summary tells whether it has. So a fault
 // is found again with a journal.
@@ -65,6 +67,7 @@ namespace {
 constexpr std::array events{
     "back",
     "link quandrelslots://game/store?tab=1",
+    "link quandrelslots://game/quest",
     "message {\"url\":\"https://127.0.0.1:9/news\"}",
     "purchase fails",
     "purchase twice",
@@ -83,7 +86,11 @@ constexpr std::array events{
     "games late 20000",
     "resize 1024 768",
     "resize 1136 640",
+    "quit",
 };
+
+/// What the device can speak; each also writes numbers in its own way.
+constexpr std::array languages{"en_US.UTF-8", "de_DE.UTF-8", "es_ES.UTF-8"};
 
 /// What the system refuses now and then; of files, those whose path has that part.
 struct Refusable {
@@ -185,18 +192,16 @@ private:
     // ---- The game and the server, and what becomes of them
 
     void start() {
-        if (_game) {
-            _numSpins += _game->numSpins;
-            _dialogs.reset();
-            _driver.reset();
-            _game.reset();
-        }
+        if (_game)
+            end();
+        setenv("LC_ALL", _chance.anyOf(languages), 1);
         Options options = drivenGame(_server.port());
         options.profile = _profile;
         options.isNewcomer = true;
         const double beginning = now();
         _game.emplace(options, [this](platform::Bus& bus) {
             _server.serve();
+            _runBegan = now();
             if (_isOnTrain)
                 Loop::current().source<HttpSource>().simulate(onTrain);
             _books.follow(bus);
@@ -223,6 +228,33 @@ private:
         _isReleaseNewer = false;
     }
 
+    /// In the middle of whatever the game does. The next one is to hear nothing of it.
+    void end() {
+        const std::optional<RunParts> parts = _game->hasBegun() ? std::optional<RunParts>(std::in_place) : std::nullopt;
+        _numSpins += _game->numSpins;
+        _endingRun.reset();
+        _clock.reset();
+        _dialogs.reset();
+        _driver.reset();
+        _game.reset();
+        if (parts)
+            expectGone(*parts);
+    }
+
+    /// Of one that has begun anew. Answers that were still to come have come by then.
+    void expectNothingOfEndedRun() {
+        constexpr double longestMs = 60'000;
+        if (!_endingRun || !_endingRun->hasEnded() || now() - _runBegan < longestMs)
+            return;
+        expectGone(*_endingRun);
+        _endingRun.reset();
+    }
+
+    static void expectGone(const RunParts& parts) {
+        if (const std::vector<std::string> left = parts.left(); !left.empty())
+            throw std::runtime_error(fmt::format("of a run that has ended, there is still {}", fmt::join(left, ", ")));
+    }
+
     /// The first start takes as long as its bytes, however often they break off.
     void expectSwiftStart(double ms) {
         constexpr double longestMs = 15'000;
@@ -243,6 +275,8 @@ private:
     /// As after an hour away. What the player would miss is awaited first, so this may come at any time.
     void beginAnew() {
         _journal.write("{:.0f} begins anew", now());
+        if (_game->hasBegun())
+            _endingRun.emplace();
         _game->program.bus()->tell(BeginAnew{});
         comeBack();
     }
@@ -282,6 +316,14 @@ private:
             _refusals.reset();
             Extension::isOffline = false;
         });
+    }
+
+    /// The device's date is wrong by up to a year, and soon right again.
+    void setClock() {
+        constexpr double dayMs = 86'400'000, mostDays = 365, longestMs = 60'000;
+        _clock.reset();
+        _clock.emplace(Clock::current().wallTime() + (_chance.upTo(2 * mostDays) - mostDays) * dayMs);
+        after(_chance.upTo(longestMs), [this] { _clock.reset(); });
     }
 
     /// Nobody who plays notices.
@@ -333,9 +375,11 @@ private:
     }
 
     /// The other device is taken up, and then this one again, in the middle of what it was left in. Mostly that isn't
-    /// saved yet, and at times the game has ended meanwhile.
+    /// saved yet, and at times the game has ended meanwhile, or has gone on by itself.
     void playElsewhere() {
-        simulated::focus(false);
+        const bool isLeftOn = _chance.upTo(3) == 0;
+        if (!isLeftOn)
+            simulated::focus(false);
         const bool isSaved = _chance.upTo(3) == 0 && saveAll();
         awaitSaves();
         _server.recover();
@@ -351,7 +395,8 @@ private:
             start();
         } else {
             _game->program.loop().advance(visit.ms);
-            simulated::focus(true);
+            if (!isLeftOn)
+                simulated::focus(true);
         }
         _journal.write("back from the other device at {:.0f}", now());
         comeBack();
@@ -408,6 +453,8 @@ private:
             changeGame();
         else if (choice < 32)
             release();
+        else if (choice < 33)
+            setClock();
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
         else if (choice < 300 && !_game->isAtMachine())
@@ -480,9 +527,11 @@ private:
         ++_numTouches;
         _course = std::hash<std::string>{}(fmt::format("{} {} {} {}", _course, now(), pixel.x, pixel.y));
         _journal.write("{:.0f} touches {:.0f} {:.0f}, for {}", now(), pixel.x, pixel.y, _lastTouched);
-        constexpr int tapsPerDoubleTap = 15;
+        constexpr int tapsPerDoubleTap = 15, tapsPerDrag = 30;
         if (_chance.upTo(tapsPerDoubleTap) == 0)
             _game->touchTwice(pixel);
+        else if (_chance.upTo(tapsPerDrag) == 0)
+            _game->drag(pixel, {_chance.upTo(1136.), _chance.upTo(640.)});
         else
             _game->touch(pixel, ms);
     }
@@ -506,6 +555,7 @@ private:
         if (_chosenGame.isLost())
             throw std::runtime_error("another game has come without a word");
         expectNoError();
+        expectNothingOfEndedRun();
         expectButtonsToHear();
     }
 
@@ -616,6 +666,11 @@ private:
 
     std::optional<Refusals> _refusals;
     double _refusedUntil = 0;
+    /// The run that was asked to begin anew, until nothing of it is left.
+    std::optional<RunParts> _endingRun;
+    double _runBegan = 0;
+    /// While the device's date is wrong.
+    std::optional<SetClock> _clock;
     /// Until the first screen is there.
     bool _isOnTrain = true;
     double _lastTouchable = 0;

@@ -9,6 +9,7 @@
 #include "platform/context/Injector.h"
 #include "platform/http/HttpTransport.h"
 #include "platform/runtime/Loop.h"
+#include "platform/runtime/SetClock.h"
 #include "proto/SaveChange.h"
 #include "sorbel/core/DateUtils.h"
 #include "sorbel/core/ServerTime.h"
@@ -49,20 +50,6 @@ void setLevel(std::uint32_t level) {
     changes->flush();
     Shared<Bus>()->tell(CheckForUnlocks{});
 }
-
-/// The device's clock, set to another date.
-class SetClock : public Clock {
-public:
-    explicit SetClock(double wallTime) : _ahead(wallTime - _device.wallTime()) {}
-
-    double wallTime() const override { return _device.wallTime() + _ahead; }
-    double sinceStart() const override { return _device.sinceStart(); }
-
-private:
-    const Clock& _device = current();
-    double _ahead;
-    Replacement _replacement{*this};
-};
 
 /// The development server's date, as it is after it was set.
 std::string setServerDate(const std::string& date) {
