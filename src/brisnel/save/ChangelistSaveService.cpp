@@ -93,10 +93,11 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
     if (_sent.empty() && _local.empty())
         _revision = _stats->saveVersion;
     _local.push_back(encode(change));
-    store();
+    const bool isKept = store();
     logDebug("Number of batched changes: {}", _local.size());
-    // While someone waits, changes are sent as soon as the server takes them.
-    if (!isAwaited() && !_hasFailed && shouldCommit())
+    // While someone waits, changes are sent as soon as the server takes them. What the disk doesn't take has to be
+    // somewhere.
+    if (!isAwaited() && !_hasFailed && (!isKept || shouldCommit()))
         commitToServer();
 }
 
@@ -214,12 +215,12 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     _stats->saveVersion = std::max(version, _revision);
     _isReloadNeeded |= !_stats->isInitialized();
     _sent.clear();
-    store();
+    const bool isKept = store();
     endCommit();
     _hasFailed = false;
     _policy->restartTimer();
     _bus->tell(ChangesSaved{httpStatus});
-    if ((_isPaused || isAwaited()) && commitToServer()) {
+    if ((_isPaused || isAwaited() || !isKept) && commitToServer()) {
         logDebug("Lets keep trying to save until there is nothing left to save.");
         return;
     }
@@ -336,9 +337,9 @@ void ChangelistSaveService::tellSyncs(Sync result) {
         Loop::current().guard([&] { callback(result); });
 }
 
-void ChangelistSaveService::store() {
+bool ChangelistSaveService::store() {
     if (_account.empty() || _areFilesUnread)
-        return;
+        return false;
     const auto storeSent = [&] { return _serverFile.write(_sent, _revision); };
     const auto storeWaiting = [&] {
         if (_sent.empty() || _isSentSafe)
@@ -349,9 +350,7 @@ void ChangelistSaveService::store() {
     };
     // What was sent is written first and removed last, each only when the step before has worked. So the files always
     // tell of each change that the server may lack, and in which order.
-    if (_sent.empty() || storeSent())
-        if (storeWaiting())
-            storeSent();
+    return (_sent.empty() || storeSent()) && storeWaiting() && storeSent();
 }
 
 void ChangelistSaveService::checkDisk() {

@@ -56,8 +56,8 @@ private:
     void tellSyncs(Sync result);
 
     /// Brings the files up to date. What they hold outlasts the end of the game at once, and a loss of power in a
-    /// moment.
-    void store();
+    /// moment. False when the disk doesn't take them.
+    bool store();
 
     void checkDisk();
     void onPause();

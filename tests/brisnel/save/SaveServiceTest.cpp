@@ -444,6 +444,18 @@ TEST_F(SaveServiceTest, TellsOnceOfAllThatTheServerCannotRead) {
     EXPECT_EQ(file.read(analytics()).changes.size(), 500u);
 }
 
+TEST_F(SaveServiceTest, SendsAtOnceWhatTheDiskDoesNotTake) {
+    play();
+    setIntervals(0, 100);
+    win(5);
+    {
+        const Refusals fullDisk(Refusals::Call::openFile, Refusals::all, "SaveDelta");
+        win(6);
+        ASSERT_TRUE(waitForOutcomes(1));
+    }
+    EXPECT_EQ(gained(), 11);
+}
+
 TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     play();
     std::vector<std::string> answers;
