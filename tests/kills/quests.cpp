@@ -142,9 +142,11 @@ private:
     void check(const Rewards& start, const Rewards& settled) {
         platform::SteppedClock clock(newYear2030 + lastDay * day);
         const platform::Clock::Replacement replacement(clock);
+        platform::GamesRecord record;
+        record.resume();
         Rewards expected = start;
         _numQuests = 0;
-        for (const auto& quest : platform::GamesRecord().quests()) {
+        for (const auto& quest : record.quests()) {
             if (quest.state != platform::GamesRecord::Quest::State::claimed)
                 continue;
             ++_numQuests;

@@ -87,6 +87,7 @@ void Restart::expectSame(Session& game, Driver& driver, const files::Path& folde
     game.goHome();
     game.closeDialogs();
     waitForTournament(game, server);
+    server.recover();
     game.advance(msUntilAllIsWell);
     // At a machine, the player hears of a prize that another device has won.
     game.goTo(game.machines().front());
