@@ -16,6 +16,14 @@ namespace {
 /// Some configurations of a game, which say of each other what is true.
 class ReferencesTest : public SourceFolder {
 protected:
+    /// The first place of the right text in a source gets the wrong one.
+    struct Mistake {
+        const char* source;
+        const char* right;
+        const char* wrong;
+        const char* error;
+    };
+
     /// What is wrong there, without the folder.
     std::vector<std::string> errors() const {
         std::vector<std::string> errors = checkReferences(Content(folder));
@@ -24,10 +32,11 @@ protected:
         return errors;
     }
 
-    void mistype(const std::string& source, const std::string& right, const std::string& wrong) const {
-        std::string text = readFile(folder / source);
-        ASSERT_NE(text.find(right), std::string::npos) << right;
-        write(source, text.replace(text.find(right), right.size(), wrong));
+    void make(const Mistake& mistake) const {
+        std::string text = readFile(folder / mistake.source);
+        const std::size_t place = text.find(mistake.right);
+        ASSERT_NE(place, std::string::npos) << mistake.right;
+        write(mistake.source, text.replace(place, std::string_view(mistake.right).size(), mistake.wrong));
     }
 };
 
@@ -68,12 +77,7 @@ protected:
 
 TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
     EXPECT_THAT(checkReferences(Content(folder)), ElementsAre());
-    const struct {
-        const char* source;
-        const char* right;
-        const char* wrong;
-        const char* error;
-    } mistakes[]{
+    const Mistake mistakes[]{
         {"downloads/nav.message", "'Lobby'", "'Loby'", "downloads/nav.message:3: error: there is no class \"Loby\""},
         {"downloads/nav.message", "home: 'lobby'", "home: 'hall'",
          "downloads/nav.message:2: error: there is no screen \"hall\""},
@@ -100,7 +104,7 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
     };
     for (const auto& mistake : mistakes) {
         const std::string text = readFile(folder / mistake.source);
-        mistype(mistake.source, mistake.right, mistake.wrong);
+        make(mistake);
         EXPECT_THAT(errors(), ElementsAre(mistake.error));
         write(mistake.source, text);
     }
@@ -109,12 +113,7 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
 /// Each would go to the players without a word, such as a hint that never ends, or a sale that takes something away.
 TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
     copy(CONTENT_FOLDER, folder, std::filesystem::copy_options::recursive);
-    const struct {
-        const char* source;
-        const char* right;
-        const char* wrong;
-        const char* error;
-    } mistakes[]{
+    const Mistake mistakes[]{
         {"downloads/config/firsttime_events.message", "collectiblesButtonHit", "collectibleButtonHit",
          "there is no end of a hint \"TopHUDView_collectibleButtonHitEvent\""},
         {"downloads/config/firsttime_events.message", "\"Tournament\"", "\"Turnament\"",
@@ -144,7 +143,7 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
     };
     std::vector<std::string> expected;
     for (const auto& mistake : mistakes) {
-        mistype(mistake.source, mistake.right, mistake.wrong);
+        make(mistake);
         expected.push_back(mistake.source + std::string(": ") + mistake.error);
     }
     // The lines change with the content.

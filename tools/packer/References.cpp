@@ -506,8 +506,7 @@ void Check::weigh(const Rule&, const Values& values) {
 void Check::readColors(const Rule&, const Values& values) {
     constexpr size_t length = std::string_view("0x3f7d3a").size();
     for (const Value& value : values)
-        if (value.text.size() != length || !value.text.starts_with("0x") ||
-            value.text.find_first_not_of("0123456789abcdefABCDEF", 2) != std::string::npos)
+        if (value.text.size() != length || !value.text.starts_with("0x") || !isHexadecimal(value.text.substr(2)))
             fail(value, fmt::format("\"{}\" is no colour such as 0x3f7d3a", value.text));
 }
 

@@ -140,9 +140,13 @@ double toNumber(std::string_view text, const Place& place) {
     throw SourceError(place, fmt::format("\"{}\" is not a number", text));
 }
 
+bool isHexadecimal(std::string_view digits) {
+    return digits.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+}
+
 const std::string& toColor(const std::string& text, const Place& place) {
     const bool isLongEnough = text.size() == std::strlen("#RRGGBB") || text.size() == std::strlen("#RRGGBBAA");
-    if (!isLongEnough || text[0] != '#' || text.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string::npos)
+    if (!isLongEnough || text[0] != '#' || !isHexadecimal(text.substr(1)))
         throw SourceError(place, fmt::format("\"{}\" is no colour such as #FFE27A", text));
     return text;
 }

@@ -71,6 +71,7 @@ private:
 double toNumber(std::string_view text, const Place& place);
 std::optional<double> toNumber(std::string_view text);
 
+bool isHexadecimal(std::string_view digits);
 /// The text as it is, if it is "#RRGGBB" or "#RRGGBBAA"; anything else is an error at the place.
 const std::string& toColor(const std::string& text, const Place& place);
 
