@@ -3,9 +3,9 @@
 # A service or a bare container may have none, and the game keeps its files there.
 export HOME=${HOME:-~}
 
-# How much is built or tested at once. A compiler takes up to 1.5 GB.
+# How much is built or tested at once. A compiler takes up to 1.8 GB.
 processors=$(nproc)
-compilers=$(awk '/^MemTotal/ { print int($2 / 1500000) }' /proc/meminfo)
+compilers=$(awk '/^MemTotal/ { print int($2 / 1800000) }' /proc/meminfo)
 export BUILD_JOBS=${BUILD_JOBS:-$((compilers < 1 ? 1 : compilers < processors ? compilers : processors))}
 
 # What the game is built with.

@@ -11,7 +11,7 @@ using namespace sorbel;
 
 namespace {
 
-std::string heard;
+std::string steps;
 
 class Loader : public Described<Loader, ScreenLoader> {
 public:
@@ -34,7 +34,7 @@ public:
     static inline Loader* waiting = nullptr;
 
 private:
-    void note(const char* what) { heard += screenKey() + " " + what + ";"; }
+    void note(const char* what) { steps += screenKey() + " " + what + ";"; }
 };
 
 /// Is made with the path to its screen.
@@ -42,7 +42,7 @@ class Content : public Described<Content, ScreenLayerView> {
 public:
     Content() {
         const platform::Shared<ScreenNavigationPath> path;
-        heard += "layer " + path->direction + ">" + path->destination + ";";
+        steps += "layer " + path->direction + ">" + path->destination + ";";
     }
 };
 
@@ -119,7 +119,7 @@ public:
 class ScreenNavigationTest : public GameFixture {
 protected:
     ScreenNavigationTest() {
-        heard.clear();
+        steps.clear();
         Loader::isSlow = false;
         for (const char* key : {"lobby", "machine"})
             navigation.mapScreenTemplateFactory(key, makeFactory(key));
@@ -144,20 +144,20 @@ TEST_F(ScreenNavigationTest, ChangesScreensByEventsOfTheBusAndOfViews) {
     bus().tell(SetHome{"lobby"});
     bus().tell(GoHome{});
     EXPECT_EQ(screen(), "lobby");
-    EXPECT_EQ(heard, "lobby before;lobby load;layer Go_Home>lobby;");
+    EXPECT_EQ(steps, "lobby before;lobby load;layer Go_Home>lobby;");
     EXPECT_FALSE(injector().has<ScreenNavigationPath>());
 
-    heard.clear();
+    steps.clear();
     const std::weak_ptr<View> lobby = manager->currentScreenView();
     manager->currentScreenView()->triggerEvent(LeaveScreen::TYPE, record({{LeaveScreen::DIRECTION, "machine"}}));
     EXPECT_EQ(screen(), "machine");
-    EXPECT_EQ(heard, "machine before;lobby unload;machine load;layer machine>machine;lobby after;");
+    EXPECT_EQ(steps, "machine before;lobby unload;machine load;layer machine>machine;lobby after;");
     advance(40);
     EXPECT_TRUE(lobby.expired());
 
-    heard.clear();
+    steps.clear();
     navigation.onLeaveScreen("", "machine");
-    EXPECT_EQ(heard, "machine before;machine unload;machine load;layer machine>machine;machine after;");
+    EXPECT_EQ(steps, "machine before;machine unload;machine load;layer machine>machine;machine after;");
 }
 
 TEST_F(ScreenNavigationTest, ChangesBehindATransitionDialog) {
@@ -195,10 +195,10 @@ TEST_F(ScreenNavigationTest, WhoeverHearsOfAChangeCanGiveItUp) {
     navigation.goToScreen({"", "", "machine"});
     EXPECT_EQ(screen(), "lobby");
     navigation.signalScreenLeft.addOnce(giveUp);
-    heard.clear();
+    steps.clear();
     navigation.goToScreen({"", "", "machine"});
     EXPECT_EQ(screen(), "lobby");
-    EXPECT_EQ(heard, "machine after;lobby before;lobby unload;lobby load;layer Go_Home>lobby;lobby after;");
+    EXPECT_EQ(steps, "machine after;lobby before;lobby unload;lobby load;layer Go_Home>lobby;lobby after;");
 }
 
 TEST_F(ScreenNavigationTest, SaysWhatIsMissing) {
@@ -298,9 +298,9 @@ TEST_F(ScreenNavigationTest, HearsALoaderOnlyWhileItsScreenIsComing) {
 TEST_F(ScreenNavigationTest, HasEveryLoaderGiveBackWhatItTookForAFailure) {
     navigation.goToScreen({"", "", "lobby"});
     mapBroken({.contentLayer = &classOf<ThrowingLayer>(), .loader = &classOf<Loader>()});
-    heard.clear();
+    steps.clear();
     navigation.goToScreen({"", "", "broken"});
-    EXPECT_EQ(heard, "broken before;lobby unload;broken load;broken unload;broken after;lobby after;"
+    EXPECT_EQ(steps, "broken before;lobby unload;broken load;broken unload;broken after;lobby after;"
                      "lobby before;lobby load;layer Go_Back>lobby;");
 }
 
