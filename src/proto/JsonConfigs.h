@@ -26,7 +26,8 @@ struct EntryError : Error {
     std::size_t number;
 };
 
-/// What the store sells, and the sales, which come back after so many hours.
+/// What the store sells, and the sales, which come back after so many hours. These count from a Thursday at 00:00 UTC:
+/// a weekend is every 168 hours from hour 48 on.
 struct StoreConfig {
     struct Offer {
         std::string id;

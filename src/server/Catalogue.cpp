@@ -6,6 +6,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <map>
+
 namespace server {
 
 namespace {
@@ -18,26 +21,47 @@ constexpr std::int64_t hourMs = 3'600'000;
 /// A game that is open goes on to show the sale for some seconds.
 constexpr std::int64_t lastLook = 10'000;
 
-struct Window {
+/// While a sale holds.
+struct Period {
+    const Sale* sale;
     std::int64_t start;
     std::int64_t end;
 };
 
-/// When the sale began for the last time.
-Window lastWindow(const Sale& sale, std::int64_t now) {
-    const std::int64_t start = now - (now - sale.fromHour * hourMs) % (sale.everyHours * hourMs);
-    return {start, start + sale.hours * hourMs};
+/// When the sale is on then, or else next.
+Period nextPeriod(const Sale& sale, std::int64_t from) {
+    const std::int64_t every = sale.everyHours * hourMs, length = sale.hours * hourMs;
+    const std::int64_t last = from - (from - sale.fromHour * hourMs) % every;
+    const std::int64_t start = from < last + length ? last : last + every;
+    return {&sale, start, start + length};
 }
 
-Window currentOrNextWindow(const Sale& sale, std::int64_t now) {
-    const Window last = lastWindow(sale, now);
-    return now < last.end ? last : lastWindow(sale, now + sale.everyHours * hourMs);
+/// Which sale of the currency holds from then on, or comes next. Of several at once, the one that gives most holds.
+std::optional<Period> nextSale(const std::vector<Sale>& sales, const std::string& currency, std::int64_t from) {
+    std::vector<Period> periods;
+    for (const Sale& sale : sales)
+        if (sale.currency == currency)
+            periods.push_back(nextPeriod(sale, from));
+    if (periods.empty())
+        return {};
+    Period next = std::ranges::min(periods, {}, [from](const Period& period) {
+        return std::pair(std::max(period.start, from), -period.sale->morePercent);
+    });
+    for (const Period& other : periods)
+        if (other.sale->morePercent > next.sale->morePercent)
+            next.end = std::min(next.end, other.start);
+    return next;
 }
 
 /// How much one gets, in hundredths of what the offer itself gives.
 constexpr int wholeShare = 100;
 int shareWith(const Sale& sale) {
     return wholeShare + sale.morePercent;
+}
+
+int shareAt(std::int64_t time, const std::vector<Sale>& sales, const std::string& currency) {
+    const auto next = nextSale(sales, currency, time);
+    return next && next->start <= time ? shareWith(*next->sale) : wholeShare;
 }
 
 std::int64_t offered(const Offer& offer, int share) {
@@ -81,18 +105,24 @@ json Catalogue::document(std::int64_t now) const {
             for (const char* region : {"NA_ID", "ROW_ID"})
                 ids[offer.id][platform][region] = offer.product;
     }
-    for (const Sale& sale : _configuration.sales) {
-        const Window window = currentOrNextWindow(sale, now);
+    // The game goes by the last one that concerns an offer, so what comes first is added last.
+    std::map<std::string, std::int64_t> ends;
+    for (const Sale& one : _configuration.sales) {
+        std::int64_t& end = ends[one.currency];
+        Period next = *nextSale(_configuration.sales, one.currency, std::max(now, end));
+        next.start = std::max(next.start, end);
+        end = next.end;
         json reduced = json::array();
         for (const Offer& offer : _configuration.offers)
-            if (offer.currency == sale.currency)
-                reduced.push_back(describe(offer, shareWith(sale)));
-        sales.push_back(
-            {{"id", sale.id},
-             {"startDate", dateText(window.start / 1000)},
-             {"endDate", dateText(window.end / 1000)},
-             {"client_versions", {{{"platform", "ALL"}, {"minVersion", "0.0.0"}, {"maxVersion", "99.0.0"}}}},
-             {"items", reduced}});
+            if (offer.currency == one.currency)
+                reduced.push_back(describe(offer, shareWith(*next.sale)));
+        const json described{
+            {"id", next.sale->id},
+            {"startDate", dateText(next.start / 1000)},
+            {"endDate", dateText(next.end / 1000)},
+            {"client_versions", {{{"platform", "ALL"}, {"minVersion", "0.0.0"}, {"maxVersion", "99.0.0"}}}},
+            {"items", reduced}};
+        sales.insert(sales.begin(), described);
     }
     return {{"topBet", _topBet}, {"purchasableItems", {{"items", items}}}, {"platformItemIds", ids}, {"sales", sales}};
 }
@@ -112,10 +142,8 @@ std::optional<proto::RewardList> Catalogue::rewardsOf(const std::string& product
     for (const Offer& offer : _configuration.offers) {
         if (offer.product != productId)
             continue;
-        int share = wholeShare;
-        for (const Sale& sale : _configuration.sales)
-            if (sale.currency == offer.currency && time < lastWindow(sale, time).end + lastLook)
-                share = shareWith(sale);
+        const int share = std::max(shareAt(time, _configuration.sales, offer.currency),
+                                   shareAt(time - lastLook, _configuration.sales, offer.currency));
         return promiseOf(offer, share).rewards;
     }
     return {};

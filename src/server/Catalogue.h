@@ -23,7 +23,7 @@ public:
     /// Throws when that would sell nothing for money.
     Catalogue(proto::StoreConfig configuration, const proto::BrisnelConfig& bets, std::uint32_t level);
 
-    /// The document that the game reads, with each sale that is on or comes next.
+    /// The document that the game reads, with the sales that are on or come next: one at a time for each currency.
     nlohmann::json document(std::int64_t now) const;
     /// All that the game can show by that, with its sales and without them.
     std::vector<Promise> promises() const;

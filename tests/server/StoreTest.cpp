@@ -1,6 +1,7 @@
 #include "server/Catalogue.h"
 #include "server/State.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace {
@@ -103,4 +104,34 @@ TEST(CatalogueTest, GivesWhatItShows) {
     const server::Catalogue ofRich(offers, bets, 5);
     EXPECT_EQ(ofRich.document(day)["purchasableItems"]["items"][2]["rewards"][0]["value"], 84'000'000'000);
     EXPECT_EQ(ofRich.rewardsOf("shop.m", day + 60 * minute), coins(126'000'000'000));
+}
+
+TEST(CatalogueTest, HasOneSaleOfACurrencyAtATime) {
+    // In the middle of the first one, the second takes over for two hours.
+    const json offers = json::parse(R"({
+        "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "value": "1000", "percentFree": 0}],
+        "sales": [{"id": "more", "currency": "coins", "morePercent": 50, "everyHours": 168, "fromHour": 3, "hours": 2},
+                  {"id": "some", "currency": "coins", "morePercent": 25, "everyHours": 24, "fromHour": 1, "hours": 6}]})");
+    const server::Catalogue catalogue(offers, {.topBets = {{.level = 1, .coins = 100}}}, 1);
+    struct Case {
+        int hour;
+        std::int64_t coins;
+        std::vector<std::string> sales;
+    };
+    for (const Case& expected : {Case{0, 1000, {"some 01-03", "more 03-05"}},
+                                 {2, 1250, {"some 01-03", "more 03-05"}},
+                                 {3, 1500, {"more 03-05", "some 05-07"}},
+                                 {5, 1250, {"some 01-07", "some 01-07"}},
+                                 {7, 1000, {"some 01-07", "some 01-07"}}}) {
+        const std::int64_t time = expected.hour * 60 * minute + minute;
+        EXPECT_EQ(catalogue.rewardsOf("shop.c", time), coins(expected.coins)) << expected.hour;
+        std::vector<std::string> sales;
+        const json document = catalogue.document(time);
+        for (const json& sale : document["sales"]) {
+            const auto hour = [&](const char* date) { return sale[date].get<std::string>().substr(11, 2); };
+            sales.insert(sales.begin(),
+                         fmt::format("{} {}-{}", sale["id"].get<std::string>(), hour("startDate"), hour("endDate")));
+        }
+        EXPECT_EQ(sales, expected.sales) << expected.hour;
+    }
 }
