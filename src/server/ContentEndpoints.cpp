@@ -18,6 +18,12 @@ void send(const Release::File* file, const char* type, Response& response) {
         response.status = 404;
 }
 
+/// A page in a language, as "help-de" is; the English one when there is none.
+const Release::File* findPage(const Release& release, const std::string& name, const char* english = "en") {
+    const Release::File* const translated = release.find(name);
+    return translated ? translated : release.find(name.substr(0, name.rfind('-') + 1) + english);
+}
+
 /// What the game tells us of a player, and what that looks like. Anybody can make a link to our page, and would have it
 /// say something else.
 constexpr std::pair<const char*, const char*> playerDetails[]{
@@ -26,8 +32,8 @@ constexpr std::pair<const char*, const char*> playerDetails[]{
 /// Tells players in their language how to write to us, with what we have to know of them.
 void sendSupportTicket(const Release& release, const Request& request, Response& response) {
     // A locale begins with the language, as in "SPA_CO".
-    const Release::File* const translated = release.find("support-" + request.get_param_value("locale").substr(0, 3));
-    const Release::File* const file = translated ? translated : release.find("support-ENG");
+    const Release::File* const file =
+        findPage(release, "support-" + request.get_param_value("locale").substr(0, 3), "ENG");
     std::string page = file ? file->bytes : "";
     std::string details;
     constexpr std::size_t longest = 60;
@@ -78,7 +84,7 @@ void addContentEndpoints(Server& server) {
                }));
     server.get("page", R"(/pages/([\w-]+))",
                fromRelease([](const Release& release, const Request& request, Response& response) {
-                   const Release::File* const file = release.find(request.matches[1]);
+                   const Release::File* const file = findPage(release, request.matches[1]);
                    send(file && file->path.extension() == ".html" ? file : nullptr, "text/html; charset=utf-8",
                         response);
                }));

@@ -64,12 +64,13 @@ TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
     std::ofstream(folder / "content/help-r1.html") << "<p>Help";
     std::ofstream(folder / "content/math-r1.pb") << "math";
     std::ofstream(folder / "content/outcome_events-r1.pb") << "events";
-    release(R"({"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
+    release(R"({"help-en": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
                 "feed": {"cdn-url": "images/feed-r1.png"}, "outcome_events": {"cdn-url": "outcome_events-r1.pb"}})");
-    EXPECT_EQ(client.Get("/pages/help")->body, "<p>Help");
+    for (const char* path : {"/pages/help-en", "/pages/help-fr"})
+        EXPECT_EQ(client.Get(path)->body, "<p>Help") << path;
     EXPECT_EQ(client.Get("/content/images/feed.png")->body, "picture");
     EXPECT_EQ(client.Get("/content/math-r1.pb")->body, "math");
-    for (const char* path : {"/pages/math", "/pages/other", "/content/outcome_events-r1.pb"})
+    for (const char* path : {"/pages/math", "/pages/other", "/pages/terms-fr", "/content/outcome_events-r1.pb"})
         EXPECT_EQ(client.Get(path)->status, 404) << path;
     EXPECT_EQ(client.Get("/rest/config/resource?resource=outcome_events")->status, 401);
 }
