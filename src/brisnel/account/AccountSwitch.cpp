@@ -12,7 +12,6 @@
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/save/SaveEvents.h"
 #include "platform/context/CommandMap.h"
-#include "proto/SaveChange.h"
 
 namespace brisnel {
 
@@ -69,7 +68,7 @@ void AccountSwitch::logOut(const StartLogout& event) {
     if (!_logins->endpoint(type))
         return;
     if (type == LoginEndpointType::FACEBOOK)
-        _changes->record(proto::FacebookConnectionChange{.isConnected = false});
+        _facebook->set(false);
     leave(type, [this, type] { stay(type); });
 }
 
@@ -88,7 +87,7 @@ void AccountSwitch::leave(LoginEndpointType type, const std::function<void()>& o
 
 void AccountSwitch::stay(LoginEndpointType type) {
     if (type == LoginEndpointType::FACEBOOK)
-        _changes->record(proto::FacebookConnectionChange{.isConnected = true});
+        _facebook->set(true);
     goHome();
     const auto tell = [this](const char* title, const char* message) {
         _bus->tell(ShowInGameAlert{{.title = title, .message = message, .buttonLabel = "label_ok"}});

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "brisnel/account/FacebookConnection.h"
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/FirstEvent.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/login/LoginEvents.h"
-#include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Bus.h"
 
 namespace brisnel {
@@ -61,7 +61,7 @@ private:
     Shared<AuthService> _session;
     Shared<AuthPersistentExternalLoginFlags> _flags;
     Shared<PlayerStatsModel> _player;
-    Shared<SaveDeltaHelper> _changes;
+    Shared<FacebookConnection> _facebook;
     Shared<DialogQueue> _waitingDialogs;
     Shared<MainViewManager> _views;
     Shared<ScreenNavigationContext> _screens;

@@ -1,5 +1,6 @@
 #include "brisnel/account/LoginDialogs.h"
 
+#include "brisnel/account/AccountLinks.h"
 #include "brisnel/account/AccountSwitch.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CoinNumberConverterFormatter.h"
@@ -57,7 +58,9 @@ void LoginReplaceDataDialogView::onInitialize() {
     fillText(*_labelSubtitle);
     show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
          Shared<BasePlayerModel>()->coins());
-    show(*_otherGame, "login_type_" + std::string(nameOf(type())), _other.level, static_cast<double>(*_other.coins));
+    showOther(_other);
+    _nextLook->fired.add(bound<&LoginReplaceDataDialogView::askForOther>(this));
+    _nextLook->start();
     _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
     _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
 }
@@ -67,6 +70,15 @@ void LoginReplaceDataDialogView::show(IDisplayElementContainer& game, const std:
     game.getTextChildElementByName("labelName")->setText(name);
     game.getTextChildElementByName("labelLevel")->setTextParameters(record({{"level", std::to_string(level)}}));
     game.getTextChildElementByName("labelCoins")->setText(CoinNumberConverterFormatter().format(coins));
+}
+
+void LoginReplaceDataDialogView::showOther(const proto::GameSummary& other) {
+    show(*_otherGame, "login_type_" + std::string(nameOf(type())), other.level, static_cast<double>(*other.coins));
+}
+
+void LoginReplaceDataDialogView::askForOther() {
+    server().ask(GetLinkedGame{{type(), Shared<LoginModel>()->endpoint(type())->accessToken()}},
+                 bound<&LoginReplaceDataDialogView::showOther>(this));
 }
 
 void LoginReplaceDataDialogView::close() {

@@ -1,5 +1,6 @@
 #include "brisnel/account/LoginResultCommands.h"
 
+#include "brisnel/account/FacebookConnection.h"
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
@@ -28,7 +29,7 @@ void LoginSucceededCommand::execute(const LoginSucceeded& login) {
         injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL);
     else
         bus().once<PlayerLoaded>([&bus = bus()] {
-            Shared<SaveDeltaHelper>()->record(proto::FacebookConnectionChange{.isConnected = true});
+            Shared<FacebookConnection>()->set(true);
             bus.tell(SetFacebookScore{Shared<PlayerStatsModel>()->xp()->level()});
         });
     bus().tell(PostponeLike{});

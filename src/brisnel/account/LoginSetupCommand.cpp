@@ -9,6 +9,7 @@
 namespace brisnel {
 
 void LoginSetupCommand::execute() {
+    share<FacebookConnection>();
     start<LoginFlow>();
     start<AccountSwitch>();
     start<SignInAgain>();
