@@ -18,8 +18,6 @@
 namespace brisnel {
 namespace {
 
-/// While somebody waits until everything is sent.
-constexpr std::size_t largestBatch = 250;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
 
 /// Brings changes to the server, which answers by the status alone.
@@ -52,102 +50,86 @@ struct GetRevisions {
     using Answer = proto::PlayerStats;
 };
 
-/// The first changes of the list, which loses them; all of them for a count of 0.
-EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
-    if (count == 0 || count >= changes.size())
-        return std::exchange(changes, {});
-    const auto end = changes.begin() + static_cast<std::ptrdiff_t>(count);
-    EncodedChanges first(std::make_move_iterator(changes.begin()), std::make_move_iterator(end));
-    changes.erase(changes.begin(), end);
-    return first;
-}
+struct Texts {
+    const char* title;
+    const char* message;
+};
 
-/// Whether the player would miss something without them.
-bool isWorthAnything(const EncodedChanges& changes) {
-    return std::ranges::any_of(proto::read<proto::Changes>(join(changes)).changes,
-                               [](const proto::Change& change) { return !proto::paymentOf(change).empty(); });
+Texts textsOf(ChangeJournal::Loss loss) {
+    switch (loss) {
+    case ChangeJournal::Loss::none:
+        break;
+    case ChangeJournal::Loss::givenUp:
+        return {"base_alert_lost_title", "base_alert_lost_message"};
+    case ChangeJournal::Loss::unreadable:
+        return {"base_alert_lost_title", "base_alert_unreadable_message"};
+    case ChangeJournal::Loss::refused:
+        return {"base_alert_refused_title", "base_alert_refused_message"};
+    }
+    return {};
 }
 
 } // namespace
 
 void ChangelistSaveService::onCreated() {
+    followAccount();
     _bus->on<SessionRenewed>(bound<&Wish::begin>(_revisions.get()));
     _bus->on<GamePaused>(bound<&ChangelistSaveService::onPause>(this));
     _bus->on<GameResumed>(bound<&ChangelistSaveService::onResume>(this));
+    _bus->on(bound<&ChangelistSaveService::onServerAnswered>(this));
     _policy->timePassed.add(bound(this, [this] {
         // The disk may have room again.
-        store();
-        commitToServer();
+        _journal->store();
+        if (!_delivery->isOpen())
+            commitToServer();
     }));
     server().radioAwoke.add(bound(this, [this] {
-        if (!isAllSent())
+        if (!_delivery->isOpen() && !_journal->isEmpty())
             commitToServer();
     }));
     _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }
 
-void ChangelistSaveService::batchChange(const proto::Change& change) {
-    logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
-    followAccount();
-    if (_sent.empty() && _local.empty())
-        _revision = _stats->saveVersion;
-    _local.push_back(encode(change));
-    const bool isKept = store();
-    logDebug("Number of batched changes: {}", _local.size());
-    // While someone waits, changes are sent as soon as the server takes them. What the disk doesn't take has to be
-    // somewhere.
-    if (!isAwaited() && !_hasFailed && (!isKept || shouldCommit()))
-        commitToServer();
-}
-
 void ChangelistSaveService::followAccount() {
     // After a sign-in with another account, the game still shows the former player until the new one is loaded.
     const std::string& account = _stats->id.empty() ? _orxId->value : _stats->id;
-    if (_account != account) {
-        // The changes of the former player wait on the disk until that account is played again.
-        _account = account;
-        _isInProgress = false;
-        _serverFile = SaveDeltaFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account);
-        _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
-        _sent.clear();
-        _local.clear();
-        _areFilesUnread = true;
-        tellSyncs(Sync::notSent);
-    }
-    if (_areFilesUnread)
-        readFiles();
+    if (_journal && _journal->account() == account)
+        return;
+    // The changes of the former player wait on the disk until that account is played again.
+    _journal = create<ChangeJournal>(account);
+    _journal->read.add(bound<&ChangelistSaveService::sendForSyncs>(this));
+    _commit = nullptr;
+    _delivery->end();
+    tellSyncs(Sync::notSent);
 }
 
-void ChangelistSaveService::readFiles() {
-    SaveDelta sent, waiting;
-    try {
-        sent = _serverFile.read(*_analytics);
-        waiting = _localFile.read(*_analytics);
-    } catch (const std::filesystem::filesystem_error& error) {
-        logWarn("{}", error.what());
-        return;
-    }
-    _areFilesUnread = _isSentSafe = false;
-    // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
-    if (!sent.changes.empty() && sent.changes.size() <= waiting.changes.size() &&
-        std::equal(sent.changes.begin(), sent.changes.end(), waiting.changes.begin()))
-        takeFirst(waiting.changes, sent.changes.size());
-    if (!sent.changes.empty())
-        _revision = sent.revision;
-    else if (!waiting.changes.empty())
-        _revision = waiting.revision;
-    _sent = std::move(sent.changes);
-    _local.insert(_local.begin(), waiting.changes.begin(), waiting.changes.end());
+void ChangelistSaveService::batchChange(const proto::Change& change) {
+    logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
+    followAccount();
+    _journal->record(change, _stats->saveVersion);
+    const bool isKept = _journal->store();
+    logDebug("Number of batched changes: {}", _journal->countWaiting());
+    // Who is behind sends on by itself. What the disk doesn't take has to be somewhere.
+    if (!isBehind() && (!isKept || shouldCommit()))
+        commitToServer();
 }
+
+// ---- A save
 
 bool ChangelistSaveService::canCommit() const {
     const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _orxId->value;
-    return isPlayerLoaded && !_areFilesUnread && _policy->canCommit();
+    return isPlayerLoaded && _journal->isRead() && _policy->canCommit();
 }
 
 bool ChangelistSaveService::shouldCommit() const {
-    return isAwaited() || _policy->shouldCommit(_local.size(), Clock::current().sinceStart() - _lastCommitTime);
+    const double lastEnd = _commit ? _commit->end.value_or(_commit->start) : 0;
+    return isBehind() || _policy->shouldCommit(_journal->countWaiting(), Clock::current().sinceStart() - lastEnd);
+}
+
+std::size_t ChangelistSaveService::largestBatch() const {
+    const std::size_t usual = _policy->sizeInterval();
+    return isBehind() ? _stride : usual > 0 ? usual : std::numeric_limits<std::size_t>::max();
 }
 
 bool ChangelistSaveService::commitToServer() {
@@ -157,47 +139,24 @@ bool ChangelistSaveService::commitToServer() {
         logDebug("Attempting to save but can't commit yet.");
         return false;
     }
-    if (_isInProgress)
+    if (isSaveToServerInProgress())
         return false;
-    if (_sent.empty()) {
-        _sent = takeFirst(_local, isAwaited() ? largestBatch : _policy->sizeInterval());
-        _isSentSafe = false;
-    }
-    if (_sent.empty()) {
+    if (!_journal->take(largestBatch())) {
         logDebug("Nothing to save!");
+        _delivery->end();
         _bus->tell(NothingToSave{});
         return false;
     }
-    send();
+    _commit = create<Commit>();
+    // The disk can take a second for it, in which the player goes on.
+    _journal->secure(bound(_commit.get(), [this] { ask(); }));
     return true;
 }
 
-void ChangelistSaveService::send() {
-    _isInProgress = true;
-    store();
-    // The disk can take a second for it, in which the player goes on.
-    _serverFile.syncLater(bound(this, [this, attempt = ++_attempt](bool isSafe) {
-        if (!_isInProgress || attempt != _attempt)
-            return;
-        _isSentSafe = isSafe;
-        store();
-        _localFile.syncLater();
-        ask();
-    }));
-}
-
 void ChangelistSaveService::ask() {
-    const auto isLatest = [this, attempt = _attempt] { return _isInProgress && attempt == _attempt; };
-    server().ask(SaveChanges{{.revision = _revision, .changes = join(_sent)}},
-                 bound(this,
-                       [this, isLatest](const int& status) {
-                           if (isLatest())
-                               onCommitSuccess(status);
-                       }),
-                 bound(this, [this, isLatest](const RestAnswer& refusal) {
-                     if (isLatest())
-                         onCommitFailed(refusal.status);
-                 }));
+    server().ask(SaveChanges{{.revision = _journal->sentRevision(), .changes = join(_journal->sent())}},
+                 bound(_commit.get(), [this](const int& status) { onCommitSuccess(status); }),
+                 bound(_commit.get(), [this](const RestAnswer& refusal) { onCommitFailed(refusal.status); }));
 }
 
 void ChangelistSaveService::onCommitSuccess(int httpStatus) {
@@ -205,22 +164,21 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
         logError("Save revision out of sync.  Client sent a save revision greater than the expected server "
                  "save revision. Server accepted save request to permit uninterrupted play.");
     // A load of the player's progress can have told of this save before its answer came.
-    const std::int32_t version = _stats->saveVersion;
-    if (version != _revision)
-        logWarn("Player version {} != CL version {}", version, _revision);
-    if (version > _revision + 1)
+    const std::int32_t version = _stats->saveVersion, revision = _journal->sentRevision();
+    if (version != revision)
+        logWarn("Player version {} != CL version {}", version, revision);
+    if (version > revision + 1)
         report("error_server_commit_success_save_revision_mismatch");
-    logDebug("Save successful for save version {}", _revision);
-    ++_revision;
-    _stats->saveVersion = std::max(version, _revision);
-    _isReloadNeeded |= !_stats->isInitialized();
-    _sent.clear();
-    const bool isKept = store();
-    endCommit();
-    _hasFailed = false;
+    logDebug("Save successful for save version {}", revision);
+    _stats->saveVersion = std::max(version, revision + 1);
+    _isReloadNeeded |= _loader || !_stats->isInitialized();
+    lengthenStride();
+    _journal->onAccepted();
+    const bool isKept = _journal->store();
+    _commit->end = Clock::current().sinceStart();
     _policy->restartTimer();
     _bus->tell(ChangesSaved{httpStatus});
-    if ((_isPaused || isAwaited() || !isKept) && commitToServer()) {
+    if ((_isPaused || isBehind() || !isKept) && commitToServer()) {
         logDebug("Lets keep trying to save until there is nothing left to save.");
         return;
     }
@@ -229,19 +187,39 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     saveServiceIdleNotification.dispatch();
 }
 
+void ChangelistSaveService::lengthenStride() {
+    constexpr double quickMs = 3000;
+    constexpr std::size_t longestStride = 1000;
+    if (_journal->sent().size() >= _stride && Clock::current().sinceStart() - _commit->start < quickMs)
+        _stride = std::min(2 * _stride, longestStride);
+}
+
 void ChangelistSaveService::onCommitFailed(int httpStatus) {
-    endCommit();
+    _commit->end = Clock::current().sinceStart();
+    _stride = shortestStride;
+    reportSilence();
     // A new session is on its way, which has nothing to do with how the server is.
-    _hasFailed = httpStatus != HTTP_401_UNAUTHORIZED;
+    const bool isSessionOver = httpStatus == HTTP_401_UNAUTHORIZED;
+    const bool isUnreadable = httpStatus == HTTP_400_BAD_REQUEST;
+    if (isUnreadable)
+        _journal->onRefused();
     if (httpStatus == HTTP_409_CONFLICT)
         onConflict();
+    else if (!isSessionOver)
+        _delivery->beginLater();
     _bus->tell(SavingFailed{httpStatus});
-    if (_hasFailed)
+    if (!isSessionOver && !isUnreadable)
         tellSyncs(Sync::notSent);
     saveServiceIdleNotification.dispatch();
-    // Who plays already loses nothing by trying again. Who waits to play would wait for ever.
-    if (httpStatus == HTTP_400_BAD_REQUEST && _loader)
-        setAside();
+    if (isUnreadable)
+        sendForSyncs();
+}
+
+void ChangelistSaveService::reportSilence() {
+    // Whoever refuses a save does so at once, as does a network that isn't there.
+    constexpr double longestAnswerMs = 10'000;
+    if (*_commit->end - _commit->start > longestAnswerMs && !std::exchange(_isSilenceReported, true))
+        report("error_server_save_timeout");
 }
 
 void ChangelistSaveService::onConflict() {
@@ -251,46 +229,36 @@ void ChangelistSaveService::onConflict() {
     if (!_loader)
         return Shared<AuthService>()->giveWay();
     // With a session that is good, they conflict with what the other device has saved since.
-    const auto giveUp = [this, attempt = _attempt] {
-        if (attempt != _attempt)
-            return;
-        _sent.insert(_sent.end(), _local.begin(), _local.end());
-        _local.clear();
-        loseSent("base_alert_lost_message");
+    const auto giveUp = [this] {
+        _journal->giveUp();
+        _journal->store();
+        sendForSyncs();
     };
-    server().ask(CheckSession{}, bound(this, giveUp));
+    server().ask(CheckSession{}, bound(_commit.get(), giveUp));
 }
 
-void ChangelistSaveService::setAside() {
-    // The next may be refused, too, and one file keeps them all.
-    _refused.insert(_refused.end(), _sent.begin(), _sent.end());
-    _serverFile.setAside(_refused, _revision);
-    loseSent("base_alert_refused_message");
-}
-
-void ChangelistSaveService::loseSent(const char* reason) {
-    if (isWorthAnything(std::exchange(_sent, {})))
-        _loss = reason;
-    _bus->tell(ChangesLost{});
-    store();
-    sendForSyncs();
+void ChangelistSaveService::onServerAnswered(const ServerAnswered& answer) {
+    // After a single one, the server may be well and only refuse saves.
+    constexpr int fewestOfAnOutage = 2;
+    const int failures = std::exchange(_numFailures, answer.isWell ? 0 : _numFailures + 1);
+    if (answer.isWell && failures >= fewestOfAnOutage && _delivery->isOpen())
+        _delivery->beginAnew();
 }
 
 void ChangelistSaveService::tellLoss() {
-    _refused.clear();
-    const char* reason = std::exchange(_loss, nullptr);
-    if (!reason)
+    const auto [title, message] = textsOf(_journal->takeLoss());
+    if (!title)
         return;
     const TextLocalizer& texts = *TextLocalizer::current();
-    _bus->tell(ShowNativeAlert{{.title = texts.getText("base_alert_lost_title"),
-                                .message = texts.getText(reason),
+    _bus->tell(ShowNativeAlert{{.title = texts.getText(title),
+                                .message = texts.getText(message),
                                 .buttonLabel = texts.getText("base_alert_dismiss_action")}});
 }
 
 void ChangelistSaveService::lookForOtherDevices() {
     const auto compare = [this](const proto::PlayerStats& progress) {
         _revisions->granted();
-        const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
+        const std::int32_t known = _stats->saveVersion + (_journal->isSending() ? 1 : 0);
         const bool hasBoughtElsewhere = progress.purchasesElsewhere > _stats->purchasesElsewhere;
         if (_stats->isInitialized() && (progress.saveRevision > known || hasBoughtElsewhere))
             Shared<AuthService>()->giveWay();
@@ -298,32 +266,29 @@ void ChangelistSaveService::lookForOtherDevices() {
     server().ask(GetRevisions{}, bound(this, compare), bound<&Wish::refused>(_revisions.get()));
 }
 
-void ChangelistSaveService::endCommit() {
-    _isInProgress = false;
-    _lastCommitTime = Clock::current().sinceStart();
-}
+// ---- Who waits for it
 
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
-    if (reload == Reload::ifChanged) {
+    _journal->admitRefused(_stats->saveVersion);
+    if (reload == Reload::ifChanged)
         _loader = std::move(callback);
-        _isReloadNeeded |= !isAllSent();
-    } else {
+    else
         _syncs.push_back(std::move(callback));
-    }
     _syncTimer->start();
     sendForSyncs();
 }
 
 void ChangelistSaveService::sendForSyncs() {
-    if (!commitToServer() && !_isInProgress)
+    if (!commitToServer() && !isSaveToServerInProgress())
         answerSyncs();
 }
 
 void ChangelistSaveService::answerSyncs() {
-    tellSyncs(isAllSent() ? Sync::sent : Sync::notSent);
+    const bool isAllSent = _journal->isRead() && _journal->isEmpty();
+    tellSyncs(isAllSent ? Sync::sent : Sync::notSent);
     // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
-    if (_loader && isAllSent() && _stats->isInitialized()) {
+    if (_loader && isAllSent && _stats->isInitialized()) {
         tellLoss();
         const Sync result = std::exchange(_isReloadNeeded, false) ? Sync::reloadNeeded : Sync::sent;
         Loop::current().guard([&] { std::exchange(_loader, {})(result); });
@@ -337,21 +302,7 @@ void ChangelistSaveService::tellSyncs(Sync result) {
         Loop::current().guard([&] { callback(result); });
 }
 
-bool ChangelistSaveService::store() {
-    if (_account.empty() || _areFilesUnread)
-        return false;
-    const auto storeSent = [&] { return _serverFile.write(_sent, _revision); };
-    const auto storeWaiting = [&] {
-        if (_sent.empty() || _isSentSafe)
-            return _localFile.write(_local, _sent.empty() ? _revision : _revision + 1);
-        EncodedChanges all = _sent;
-        all.insert(all.end(), _local.begin(), _local.end());
-        return _localFile.write(all, _revision);
-    };
-    // What was sent is written first and removed last, each only when the step before has worked. So the files always
-    // tell of each change that the server may lack, and in which order.
-    return (_sent.empty() || storeSent()) && storeWaiting() && storeSent();
-}
+// ---- The device
 
 void ChangelistSaveService::checkDisk() {
     if (!FileUtils::hasSpaceAvailable(_paths->appDataDirectory(), MIN_DISK_SPACE_REQUIRED))
@@ -360,15 +311,14 @@ void ChangelistSaveService::checkDisk() {
 
 void ChangelistSaveService::onPause() {
     _isPaused = true;
-    store();
-    _serverFile.syncLater();
-    _localFile.syncLater();
+    _journal->store();
+    _journal->syncLater();
 }
 
 void ChangelistSaveService::onResume() {
     logDebug("onGameResumedEvent");
     checkDisk();
-    store();
+    _journal->store();
     _isPaused = false;
 }
 

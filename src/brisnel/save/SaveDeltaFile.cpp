@@ -5,6 +5,7 @@
 #include "platform/files/Amf.h"
 #include "platform/http/HttpRequest.h"
 #include "proto/SaveChange.h"
+#include "proto/runtime/Wire.h"
 
 #include <algorithm>
 
@@ -35,6 +36,19 @@ std::string_view takeText(ByteInput& in) {
     return in.take(in.number<std::uint16_t>());
 }
 
+/// Each of them by itself: there is no limit to how many a player makes without the server.
+EncodedChanges split(std::string_view changes) {
+    EncodedChanges all;
+    for (proto::Input in(changes); !in.atEnd();) {
+        const char* const start = in.at();
+        in.varint();
+        in.delimited();
+        all.emplace_back(start, in.at());
+        decode(all.back());
+    }
+    return all;
+}
+
 /// The changes that were added behind the others, but not one that the end of the game has cut short.
 void takeAdded(ByteInput& in, EncodedChanges& changes) {
     while (in.rest().size() > sizeof(std::uint32_t)) {
@@ -51,6 +65,10 @@ std::string encode(const proto::Change& change) {
     return proto::write(proto::Changes{.changes = {change}});
 }
 
+proto::Change decode(const std::string& encoded) {
+    return proto::read<proto::Changes>(encoded).changes.at(0);
+}
+
 std::string join(const EncodedChanges& changes) {
     std::string joined;
     for (const std::string& change : changes)
@@ -63,55 +81,58 @@ SaveDeltaFile::SaveDeltaFile(Kind kind, const files::Path& directory, std::strin
       // The account's id comes from outside, and must not lead to another folder.
       _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, percentEncoded(_account))) {}
 
-bool SaveDeltaFile::exists() const {
-    return std::filesystem::exists(_path);
+void SaveDeltaFile::insert(std::size_t place, std::string change) {
+    _delta.changes.insert(_delta.changes.begin() + static_cast<std::ptrdiff_t>(place), std::move(change));
+    if (_numStored && place < *_numStored)
+        _numStored.reset();
 }
 
-bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version) {
-    const bool isSameVersion = _content && (_content->version == version || changes.empty());
-    if (isSameVersion && _content->count == changes.size())
+void SaveDeltaFile::replace(SaveDelta delta) {
+    _delta = std::move(delta);
+    _numStored.reset();
+}
+
+bool SaveDeltaFile::store() {
+    if (_numStored == changes().size())
         return true;
     try {
-        if (changes.empty())
-            remove();
-        else if (isSameVersion && _content->count + 1 == changes.size() && changes.size() > fewChanges)
-            append(changes.back());
-        else
-            replace(changes, version);
+        write();
     } catch (const std::exception& error) {
         logError("Cannot write {} save delta batch to disk. {}", wordsOf(_kind).name, error.what());
-        _content.reset();
+        _numStored.reset();
         return false;
     }
-    _content = {version, changes.size()};
-    logDebug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
+    _numStored = changes().size();
+    logDebug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes().size());
     return true;
 }
 
-void SaveDeltaFile::remove() {
-    if (exists())
-        files::remove(_path);
-}
-
-void SaveDeltaFile::append(const std::string& change) {
-    std::string bytes;
-    appendNumber(bytes, static_cast<std::uint32_t>(change.size()));
-    files::append(_path, bytes + change);
-}
-
-void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version) {
+void SaveDeltaFile::write() {
+    if (changes().empty()) {
+        if (std::filesystem::exists(_path))
+            files::remove(_path);
+        return;
+    }
+    if (_numStored && *_numStored >= fewChanges) {
+        std::string added;
+        for (std::size_t next = *_numStored; next < changes().size(); ++next) {
+            appendNumber(added, static_cast<std::uint32_t>(changes()[next].size()));
+            added += changes()[next];
+        }
+        return files::append(_path, added);
+    }
     std::string bytes;
     appendText(bytes, _account);
-    appendNumber(bytes, static_cast<std::uint32_t>(version));
-    const double revision = _kind == Kind::server ? version : 0;
-    appendAmfObject(bytes, changeListClass, {{"revision", revision}, {"changes", join(changes)}});
+    appendNumber(bytes, static_cast<std::uint32_t>(revision()));
+    const double sentRevision = _kind == Kind::server ? revision() : 0;
+    appendAmfObject(bytes, changeListClass, {{"revision", sentRevision}, {"changes", join(changes())}});
     appendText(bytes, _account);
     files::write(_path, bytes, files::Durable::soon);
 }
 
 SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
     const auto& [name, capitalised] = wordsOf(_kind);
-    if (!exists()) {
+    if (!std::filesystem::exists(_path)) {
         logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
         return {};
     }
@@ -120,19 +141,13 @@ SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
         return parse(bytes, analytics);
     } catch (const std::exception& error) {
         logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
-        moveAside();
+        setAside();
         return {};
     }
 }
 
-void SaveDeltaFile::setAside(const EncodedChanges& changes, std::int32_t version) {
-    _content.reset();
-    write(changes, version);
-    moveAside();
-}
-
-void SaveDeltaFile::moveAside() {
-    _content.reset();
+void SaveDeltaFile::setAside() {
+    _isSetAside = true;
     files::Path place = _path;
     place += ".unreadable";
     try {
@@ -156,8 +171,7 @@ SaveDelta SaveDeltaFile::parse(std::string_view bytes, AnalyticsService& analyti
         return refuse(analytics, "corrupt", "corrupted file.");
     if (account != _account)
         return refuse(analytics, "orxid_mismatch", fmt::format("orxId mismatch ({} vs. {}).", account, _account));
-    for (const proto::Change& change : proto::read<proto::Changes>(std::get<std::string>(list->at("changes"))).changes)
-        delta.changes.push_back(encode(change));
+    delta.changes = split(std::get<std::string>(list->at("changes")));
     takeAdded(in, delta.changes);
     logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
     return delta;
@@ -167,7 +181,7 @@ SaveDelta SaveDeltaFile::refuse(AnalyticsService& analytics, const char* event, 
     const auto& [name, capitalised] = wordsOf(_kind);
     analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
     logWarn("read{}SaveDeltaBatch {}", capitalised, reason);
-    moveAside();
+    setAside();
     return {};
 }
 

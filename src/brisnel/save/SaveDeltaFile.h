@@ -10,6 +10,7 @@ class AnalyticsService;
 /// Changes in their order, each as the bytes of a Changes message of its own: put together they are one message.
 using EncodedChanges = std::vector<std::string>;
 std::string encode(const proto::Change& change);
+proto::Change decode(const std::string& encoded);
 std::string join(const EncodedChanges& changes);
 
 /// Changes, and the revision of the player's state that they build on.
@@ -20,7 +21,7 @@ struct SaveDelta {
     bool operator==(const SaveDelta&) const = default;
 };
 
-/// One of the two files that keep an account's changes until the server has accepted them.
+/// One of the two files that keep an account's changes until the server has accepted them, and what is to be in it.
 ///
 /// The file is replaced as a whole. When it holds many changes, a new one is only added behind them, so that playing
 /// without the server doesn't get slower.
@@ -31,40 +32,37 @@ public:
 
     SaveDeltaFile(Kind kind, const files::Path& directory, std::string account);
 
-    bool exists() const;
+    const EncodedChanges& changes() const { return _delta.changes; }
+    std::int32_t revision() const { return _delta.revision; }
+    /// Puts a change where so many are before it.
+    void insert(std::size_t place, std::string change);
+    void replace(SaveDelta delta);
 
-    /// Has the file keep these changes, for that revision of the player's state; without changes there is no file.
-    /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
-    bool write(const EncodedChanges& changes, std::int32_t version);
-
-    /// Has the disk itself take what was written, and tells whether it has.
+    /// Brings the file up to date; without changes there is none. False when the disk doesn't take it.
+    bool store();
+    /// Has the disk itself take what was stored, and tells whether it has.
     void syncLater(Callback<void(bool)> completed = {}) const { files::syncLater(_path, std::move(completed)); }
 
-    /// What an earlier run has left. A file that is damaged, or another account's, is moved aside. Throws when the
-    /// system doesn't let it be read now.
+    /// What an earlier run has left. A file that is damaged, or another account's, is set aside. Throws when the system
+    /// doesn't let it be read now.
     SaveDelta read(AnalyticsService& analytics);
-
-    /// Keeps changes that the server doesn't take, but out of the way of the next.
-    void setAside(const EncodedChanges& changes, std::int32_t version);
+    /// Keeps the file, but out of the way of the next.
+    void setAside();
+    /// Whether there was one that had to be.
+    bool isSetAside() const { return _isSetAside; }
 
 private:
-    /// What the file is known to hold.
-    struct Content {
-        std::int32_t version;
-        std::size_t count;
-    };
-
-    void moveAside();
-    void remove();
-    void append(const std::string& change);
-    void replace(const EncodedChanges& changes, std::int32_t version);
+    void write();
     SaveDelta parse(std::string_view bytes, AnalyticsService& analytics);
     SaveDelta refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
 
     Kind _kind;
     std::string _account;
     files::Path _path;
-    std::optional<Content> _content;
+    SaveDelta _delta;
+    /// How many of the changes the file has; none when it holds anything else.
+    std::optional<std::size_t> _numStored;
+    bool _isSetAside = false;
 };
 
 } // namespace brisnel

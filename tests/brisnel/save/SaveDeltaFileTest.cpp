@@ -28,6 +28,11 @@ EncodedChanges changes(int count) {
     return all;
 }
 
+bool keep(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t revision) {
+    file.replace({revision, changes});
+    return file.store();
+}
+
 class SaveDeltaFileTest : public testing::Test {
 protected:
     SaveDelta read(Kind kind) { return SaveDeltaFile(kind, storage.directory(), "42").read(*analytics); }
@@ -43,8 +48,8 @@ protected:
 
 TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
     const EncodedChanges one{encode({})};
-    server.write(one, 7);
-    local.write(one, 8);
+    keep(server, one, 7);
+    keep(local, one, 8);
     const std::string list = "\x0A\x2B\x51"
                              "com.ombrix.sorbel.save.change.ChangeList\x11revision\x0F"
                              "changes\x04";
@@ -65,8 +70,10 @@ TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
 
 TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
     constexpr int most = 520;
+    keep(local, {}, 7);
     for (int count = 1; count <= most; ++count) {
-        ASSERT_TRUE(local.write(changes(count), 7));
+        local.insert(local.changes().size(), changes(count).back());
+        ASSERT_TRUE(local.store());
         ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(count)})) << count;
     }
     // One that the end of the game has cut short was never said to be kept.
@@ -75,14 +82,20 @@ TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
         platform::files::write(storage / "localSaveDeltaBatch42", whole.substr(0, whole.size() - cut));
         ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(most - 1)})) << cut;
     }
-    local.write(changes(most - 1), 8);
+    // One that goes before others changes all that follows.
+    const std::string urgent = encode(proto::Change(proto::AgeCheckChange{.age = 30}));
+    local.insert(1, urgent);
+    ASSERT_TRUE(local.store());
+    EXPECT_EQ(read(Kind::local).changes[1], urgent);
+    EXPECT_EQ(read(Kind::local).changes.size(), most + 1u);
+    keep(local, changes(most - 1), 8);
     EXPECT_EQ(read(Kind::local), (SaveDelta{8, changes(most - 1)}));
-    local.write({}, 8);
-    EXPECT_FALSE(local.exists());
+    keep(local, {}, 8);
+    EXPECT_THAT(platform::files::list(storage.directory()), IsEmpty());
 }
 
 TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
-    server.write(changes(3), 7);
+    keep(server, changes(3), 7);
     const std::string good = bytes();
     const auto replaced = [&](std::size_t place, char letter) {
         std::string changed = good;
@@ -99,12 +112,13 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
         analytics->names.clear();
         platform::files::write(storage / "serverSaveDeltaBatch42", expected.bytes);
         EXPECT_EQ(read(Kind::server), SaveDelta());
-        EXPECT_FALSE(server.exists());
+        EXPECT_FALSE(exists(storage / "serverSaveDeltaBatch42"));
         EXPECT_EQ(bytes("serverSaveDeltaBatch42.unreadable"), expected.bytes);
         EXPECT_THAT(analytics->names, ElementsAre(expected.event));
     }
     analytics->names.clear();
-    SaveDeltaFile(Kind::local, storage.directory(), "43").write(changes(1), 7);
+    SaveDeltaFile other(Kind::local, storage.directory(), "43");
+    keep(other, changes(1), 7);
     platform::files::move(storage / "localSaveDeltaBatch43", storage / "localSaveDeltaBatch42",
                           platform::files::Existing::replace);
     EXPECT_EQ(read(Kind::local), SaveDelta());
@@ -113,35 +127,35 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
     for (std::size_t size = 0; size < good.size(); ++size) {
         platform::files::write(storage / "serverSaveDeltaBatch42", good.substr(0, size));
         ASSERT_EQ(read(Kind::server), SaveDelta()) << size;
-        ASSERT_FALSE(server.exists()) << size;
+        ASSERT_FALSE(exists(storage / "serverSaveDeltaBatch42")) << size;
         ASSERT_EQ(bytes("serverSaveDeltaBatch42.unreadable"), good.substr(0, size));
     }
 }
 
-TEST_F(SaveDeltaFileTest, SetsAsideAllThatNobodyTakes) {
-    local.write(changes(600), 7);
-    EncodedChanges refused = changes(601);
-    std::ranges::reverse(refused);
-    local.setAside(refused, 7);
-    platform::files::move(storage / "localSaveDeltaBatch42.unreadable", storage / "localSaveDeltaBatch42",
-                          platform::files::Existing::replace);
-    EXPECT_EQ(read(Kind::local), (SaveDelta{7, refused}));
+/// A player can be without the server for long.
+TEST_F(SaveDeltaFileTest, ReadsBackHoweverManyThereAre) {
+    const EncodedChanges many = changes(100'001);
+    keep(local, many, 7);
+    EXPECT_TRUE(read(Kind::local) == SaveDelta(7, many));
 }
 
 TEST_F(SaveDeltaFileTest, StaysInItsFolderWhateverTheAccount) {
-    SaveDeltaFile(Kind::local, storage.directory(), "/../../x").write(changes(1), 1);
+    SaveDeltaFile file(Kind::local, storage.directory(), "/../../x");
+    keep(file, changes(1), 1);
     EXPECT_THAT(platform::files::list(storage.directory()), ElementsAre(storage / "localSaveDeltaBatch%2F..%2F..%2Fx"));
 }
 
 TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
-    ASSERT_TRUE(local.write(changes(600), 7));
+    ASSERT_TRUE(keep(local, changes(600), 7));
     {
         const FullDisk fullDisk(file_size(storage / "localSaveDeltaBatch42") + 5);
-        EXPECT_FALSE(local.write(changes(601), 7));
+        local.insert(600, changes(601).back());
+        EXPECT_FALSE(local.store());
         EXPECT_EQ(read(Kind::local).changes, changes(600));
-        EXPECT_FALSE(server.write(changes(700), 7));
-        EXPECT_FALSE(server.exists());
+        EXPECT_FALSE(keep(server, changes(700), 7));
+        EXPECT_FALSE(exists(storage / "serverSaveDeltaBatch42"));
     }
-    EXPECT_TRUE(local.write(changes(602), 7));
+    local.insert(601, changes(602).back());
+    EXPECT_TRUE(local.store());
     EXPECT_EQ(read(Kind::local).changes, changes(602));
 }

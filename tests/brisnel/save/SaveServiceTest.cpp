@@ -1,11 +1,13 @@
 #include "Refusals.h"
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/account/SaveFirst.h"
+#include "brisnel/common/rest/GetVersion.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveEvents.h"
 #include "proto/SaveChange.h"
+#include "server/BadRequest.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <random>
@@ -85,6 +87,19 @@ protected:
         ASSERT_TRUE(waitFor([&] { return isLoaded; }));
     }
 
+    /// From now on, the server doesn't know changes of that kind.
+    void refuse(std::optional<proto::Change::ChangeType> kind) {
+        onServer([&](server::State& state) {
+            if (!onUsualChange)
+                onUsualChange = state.players.onChange;
+            state.players.onChange = [this, kind](server::Player& player, const proto::Change& change, auto now) {
+                if (change.type == kind)
+                    throw server::BadRequest("Unknown kind of change");
+                onUsualChange(player, change, now);
+            };
+        });
+    }
+
     std::vector<std::string> savedFiles() {
         std::vector<std::string> names;
         for (const auto& file : platform::files::list(storage / "app-data"))
@@ -100,6 +115,7 @@ protected:
             .changes.size();
     }
 
+    decltype(server::Players::onChange) onUsualChange;
     std::int64_t startCoins = 0;
     std::vector<int> outcomes;
     std::vector<proto::ChangeList> sent;
@@ -233,10 +249,13 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
             return encode(proto::Change(proto::BurstlyRewardClaimChange{.awards = {proto::coins(coins)}}));
         };
         const EncodedChanges first{win(1), win(20)}, rest{win(300)}, whole{win(1), win(20), win(300)};
-        const auto folder = storage / "app-data";
-        SaveDeltaFile(SaveDeltaFile::Kind::server, folder, auth().orxId()).write(first, version + ended.sentVersion);
-        SaveDeltaFile(SaveDeltaFile::Kind::local, folder, auth().orxId())
-            .write(ended.isLocalWhole ? whole : rest, version + ended.localVersion);
+        const auto keep = [&](SaveDeltaFile::Kind kind, const EncodedChanges& changes, int revision) {
+            SaveDeltaFile file(kind, storage / "app-data", auth().orxId());
+            file.replace({revision, changes});
+            file.store();
+        };
+        keep(SaveDeltaFile::Kind::server, first, version + ended.sentVersion);
+        keep(SaveDeltaFile::Kind::local, ended.isLocalWhole ? whole : rest, version + ended.localVersion);
         if (ended.isAccepted)
             onServer([&](server::State& state) {
                 state.players.save(auth().orxId(), {.revision = version, .changes = join(first)}, 0);
@@ -270,20 +289,53 @@ TEST_F(SaveServiceTest, RepeatsWhatTheServerHasNotAccepted) {
     }
 }
 
-TEST_F(SaveServiceTest, OnlyTheTimeBringsTheNextSaveAfterAFailure) {
+/// However often the player wins, and others ask the server.
+TEST_F(SaveServiceTest, AsksAServerThatRefusesSavesLaterAndLater) {
     play();
-    setIntervals(30, 2);
-    server.faults().order("save_change status=503");
-    win(1);
-    win(2);
-    ASSERT_TRUE(waitForOutcomes(1));
-    for (int coins = 3; coins <= 9; ++coins) {
-        win(coins);
+    setIntervals(60, 2);
+    server.faults().order("save_change times=99 status=503");
+    constexpr int seconds = 600;
+    for (int second = 0; second < seconds; ++second) {
+        win(1);
+        platform::Shared<Server>()->ask(GetVersion{});
         loop.advance(1000);
     }
-    EXPECT_THAT(outcomes, ElementsAre(503));
-    ASSERT_TRUE(waitForOutcomes(2));
-    EXPECT_EQ(gained(), 3);
+    EXPECT_LT(sent.size(), 9u);
+    server.faults().order("save_change");
+    EXPECT_TRUE(waitFor([&] { return gained() == seconds; }, 301'000));
+}
+
+/// Nobody knows how long there is a network, or whether the player goes on on another device.
+TEST_F(SaveServiceTest, SendsAllThatWaitsAsSoonAsTheServerIsBack) {
+    play();
+    setIntervals(60, 100);
+    constexpr const char* endpoints[] = {"save_change", "version_check"};
+    for (const std::string endpoint : endpoints)
+        server.faults().order(endpoint + " times=999 status=503");
+    const auto look = [&] { platform::Shared<Server>()->ask(GetVersion{}); };
+    constexpr int changes = 3000;
+    for (int change = 0; change < changes; ++change) {
+        win(1);
+        if (change % 10 == 0)
+            look();
+        loop.advance(200);
+    }
+    for (const char* const endpoint : endpoints)
+        server.faults().order(endpoint);
+    sent.clear();
+    look();
+    EXPECT_TRUE(waitFor([&] { return gained() == changes; }, 2000));
+    EXPECT_LT(sent.size(), 7u);
+}
+
+TEST_F(SaveServiceTest, ReportsOnceThatASaveStaysUnanswered) {
+    play();
+    loop.onResultAwaited = [] { return 20'000.0; };
+    win(1);
+    service().commitToServer();
+    ASSERT_TRUE(waitFor([&] { return outcomes.size() == 2; }, 120'000));
+    EXPECT_THAT(outcomes, ElementsAre(0, 0));
+    EXPECT_EQ(std::ranges::count(analytics().names, "error_server_save_timeout"), 1);
 }
 
 /// Thousands of changes can wait after a day without a network, and each answer can take its time.
@@ -408,40 +460,83 @@ TEST_F(SaveServiceTest, TakesItsOwnPaymentForNobodyElses) {
     EXPECT_TRUE(isAuthorized());
 }
 
-/// A server that was rolled back doesn't know what a newer game saves.
-TEST_F(SaveServiceTest, SetsAsideWhatTheServerCannotRead) {
+/// One that is a release behind doesn't know what a newer game saves. All the rest is saved, during play, too.
+TEST_F(SaveServiceTest, KeepsWhatTheServerCannotReadUntilItCan) {
     play();
-    setIntervals(0, 1);
-    server.faults().order("save_change times=2 status=400");
-    win(5);
-    ASSERT_TRUE(waitForOutcomes(1));
-    win(6);
-    EXPECT_THAT(savedFiles(), ElementsAre("local", "serve"));
     const std::int64_t before = startCoins;
+    refuse(proto::Change::AWARD_USER);
+    const auto winUnknown = [&] {
+        get<SaveDeltaHelper>().record(proto::AwardUserChange{.awards = {proto::coins(1000)}});
+    };
+    for (int change = 1; change <= 300; ++change) {
+        win(1);
+        if (change % 70 == 0)
+            winUnknown();
+    }
+    service().commitToServer();
+    EXPECT_TRUE(waitFor([&] { return gained() == 300; }));
+    winUnknown();
+    win(1);
+    service().commitToServer();
+    EXPECT_TRUE(waitFor([&] { return gained() == 301; }));
+    EXPECT_EQ(countWaiting(), 5u);
+    // Whoever leaves the account isn't kept from it.
+    std::optional<SaveService::Sync> result;
+    service().syncSaveToServer(SaveService::Reload::never, [&](SaveService::Sync answer) { result = answer; });
+    EXPECT_TRUE(waitFor([&] { return result.has_value(); }));
+    EXPECT_EQ(result, SaveService::Sync::sent);
+
     play();
-    EXPECT_EQ(alert(), "Some Winnings Are Lost");
-    EXPECT_EQ(startCoins, before + 6);
-    EXPECT_TRUE(exists(storage / "app-data" / ("serverSaveDeltaBatch" + auth().orxId() + ".unreadable")));
+    EXPECT_EQ(alert(), "Some Winnings Come Later");
+    platform::NativeAlert::visible()->press();
+    EXPECT_EQ(startCoins, before + 301);
+    refuse({});
+    play();
+    EXPECT_EQ(alert(), "");
+    EXPECT_EQ(startCoins, before + 5301);
+    EXPECT_THAT(savedFiles(), IsEmpty());
 }
 
-/// However many batches that takes, and with what the server can read saved.
-TEST_F(SaveServiceTest, TellsOnceOfAllThatTheServerCannotRead) {
+/// Then it isn't the kind of the changes, and nothing has to wait for the next run.
+TEST_F(SaveServiceTest, SendsAgainWhatAServerHasTakenForUnreadable) {
     play();
-    for (int change = 0; change < 600; ++change)
-        win(1);
-    const std::int64_t before = startCoins;
-    server.faults().order("save_change times=2 status=400");
-    play();
-    EXPECT_EQ(startCoins, before + 100);
-    ASSERT_EQ(alert(), "Some Winnings Are Lost");
-    platform::NativeAlert::visible()->press();
-    loop.advance(100);
-    EXPECT_EQ(alert(), "");
-    const std::string kept = "serverSaveDeltaBatch" + auth().orxId();
-    platform::files::move(storage / "app-data" / (kept + ".unreadable"), storage.directory() / kept,
-                          platform::files::Existing::replace);
-    SaveDeltaFile file(SaveDeltaFile::Kind::server, storage.directory(), auth().orxId());
-    EXPECT_EQ(file.read(analytics()).changes.size(), 500u);
+    server.faults().order("save_change times=9 status=400");
+    win(5);
+    get<SaveDeltaHelper>().record(proto::AwardUserChange{.awards = {proto::coins(60)}});
+    service().commitToServer();
+    ASSERT_TRUE(waitForOutcomes(4));
+    server.faults().order("save_change");
+    service().syncSaveToServer(SaveService::Reload::never, {});
+    EXPECT_TRUE(waitFor([&] { return gained() == 65; }));
+}
+
+/// Nobody is locked out, and the player hears that something is missing.
+TEST_F(SaveServiceTest, GoesOnWithoutAFileThatCanNeverBeRead) {
+    struct Case {
+        const char* file;
+        int kept;
+    };
+    for (const Case& broken : {Case{"/serverSaveDelta", 60}, {"/localSaveDelta", 5}}) {
+        SCOPED_TRACE(broken.file);
+        play();
+        const std::int64_t before = startCoins;
+        server.faults().order("save_change status=503");
+        win(5);
+        service().commitToServer();
+        ASSERT_TRUE(waitForOutcomes(1));
+        win(60);
+        const Refusals forever(Refusals::Call::openFile, Refusals::all, broken.file);
+        const double start = clock.sinceStart();
+        play();
+        EXPECT_LT(clock.sinceStart() - start, 15'000);
+        EXPECT_EQ(startCoins, before + broken.kept);
+        ASSERT_EQ(alert(), "Some Winnings Are Lost");
+        platform::NativeAlert::visible()->press();
+        win(100);
+        service().commitToServer();
+        ASSERT_TRUE(waitForOutcomes(1));
+        EXPECT_EQ(gained(), 100);
+    }
 }
 
 TEST_F(SaveServiceTest, SendsAtOnceWhatTheDiskDoesNotTake) {

@@ -1,0 +1,189 @@
+#include "brisnel/save/ChangeJournal.h"
+
+#include "platform/core/Log.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+namespace brisnel {
+namespace {
+
+/// The changes of both lists, but none twice.
+EncodedChanges unite(EncodedChanges first, const EncodedChanges& second) {
+    const std::unordered_set<std::string> known(first.begin(), first.end());
+    std::ranges::copy_if(second, std::back_inserter(first),
+                         [&](const std::string& change) { return !known.contains(change); });
+    return first;
+}
+
+/// Whether the player would miss something without them.
+bool isWorthAnything(std::span<const std::string> changes) {
+    return std::ranges::any_of(changes,
+                               [](const std::string& change) { return !proto::paymentOf(decode(change)).empty(); });
+}
+
+} // namespace
+
+// ---- What an earlier run has left
+
+void ChangeJournal::onCreated() {
+    readFiles();
+    if (_isRead)
+        return;
+    _nextAttempt->fired.add(bound(this, [this] {
+        readFiles();
+        if (!_isRead)
+            return;
+        _nextAttempt->stop();
+        read.dispatch();
+    }));
+    _nextAttempt->start();
+}
+
+void ChangeJournal::readFiles() {
+    ++_numAttempts;
+    SaveDelta sent, waiting;
+    try {
+        sent = recall(_sent);
+        waiting = recall(_waiting);
+    } catch (const std::filesystem::filesystem_error& error) {
+        logWarn("{}", error.what());
+        return;
+    }
+    _isRead = true;
+    if (_sent.isSetAside() || _waiting.isSetAside())
+        _loss = Loss::unreadable;
+    const SaveDelta& first = sent.changes.empty() ? waiting : sent;
+    const std::int32_t revision = first.changes.empty() ? _waiting.revision() : first.revision;
+    _numShared = sent.changes.size();
+    _waiting.replace({revision, unite(unite(sent.changes, waiting.changes), _waiting.changes())});
+    _sent.replace(std::move(sent));
+}
+
+SaveDelta ChangeJournal::recall(SaveDeltaFile& file) {
+    constexpr int mostAttempts = 6;
+    try {
+        return file.read(*_analytics);
+    } catch (const std::filesystem::filesystem_error&) {
+        if (_numAttempts < mostAttempts)
+            throw;
+        // It won't ever be read, and the game can't wait for it.
+        file.setAside();
+        return {};
+    }
+}
+
+// ---- What is recorded and sent
+
+void ChangeJournal::record(const proto::Change& change, std::int32_t revision) {
+    if (isEmpty())
+        rebase(revision);
+    const bool isRefused = _refusedKinds.contains(change.type);
+    _waiting.insert(_waiting.changes().size() - (isRefused ? 0 : _numRefused), encode(change));
+    _numRefused += isRefused;
+}
+
+void ChangeJournal::rebase(std::int32_t revision) {
+    if (_waiting.revision() != revision)
+        _waiting.replace({revision, _waiting.changes()});
+}
+
+bool ChangeJournal::take(std::size_t most) {
+    if (isSending())
+        return true;
+    _numShared = std::min({most, _largestPart, countWaiting()});
+    if (_numShared == 0)
+        return false;
+    const auto first = _waiting.changes().begin();
+    _sent.replace({_waiting.revision(), {first, first + static_cast<std::ptrdiff_t>(_numShared)}});
+    return true;
+}
+
+void ChangeJournal::secure(Callback<void()> completed) {
+    const bool isStored = store();
+    _sent.syncLater(bound(this, [this, isStored, completed = std::move(completed)](bool isSafe) {
+        if (isStored && isSafe) {
+            release();
+            store();
+            _waiting.syncLater();
+        }
+        completed();
+    }));
+}
+
+void ChangeJournal::release() {
+    if (_numShared == 0)
+        return;
+    const EncodedChanges& all = _waiting.changes();
+    _waiting.replace({_sent.revision() + 1, {all.begin() + static_cast<std::ptrdiff_t>(_numShared), all.end()}});
+    _numShared = 0;
+}
+
+void ChangeJournal::onAccepted() {
+    release();
+    _sent.replace({});
+    if (isEmpty())
+        _largestPart = unlimited;
+}
+
+// ---- What the server doesn't take
+
+void ChangeJournal::onRefused() {
+    std::set<proto::Change::ChangeType> kinds;
+    for (const std::string& change : sent())
+        kinds.insert(decode(change).type);
+    const std::size_t numSent = sent().size();
+    _waiting.replace({_sent.revision(), unite(sent(), _waiting.changes())});
+    _numShared = 0;
+    _sent.replace({});
+    if (kinds.size() == 1)
+        postpone(*kinds.begin());
+    else
+        _largestPart = numSent / 2;
+}
+
+void ChangeJournal::postpone(proto::Change::ChangeType kind) {
+    logWarn("The server can't read changes of type {}", static_cast<int>(kind));
+    EncodedChanges changes = _waiting.changes();
+    const auto refused =
+        std::stable_partition(changes.begin(), changes.end() - static_cast<std::ptrdiff_t>(_numRefused),
+                              [kind](const std::string& change) { return decode(change).type != kind; });
+    _numRefused = static_cast<std::size_t>(changes.end() - refused);
+    _refusedKinds.insert(kind);
+    _largestPart = unlimited;
+    _waiting.replace({_waiting.revision(), std::move(changes)});
+}
+
+void ChangeJournal::admitRefused(std::int32_t revision) {
+    if (isEmpty())
+        rebase(revision);
+    _refusedKinds.clear();
+    _numRefused = 0;
+}
+
+void ChangeJournal::giveUp() {
+    if (isWorthAnything(sent()) || isWorthAnything(_waiting.changes()))
+        _loss = Loss::givenUp;
+    _waiting.replace({});
+    _sent.replace({});
+    _numShared = _numRefused = 0;
+}
+
+ChangeJournal::Loss ChangeJournal::takeLoss() {
+    if (_loss == Loss::none && isWorthAnything(std::span(_waiting.changes()).last(_numRefused)))
+        return Loss::refused;
+    return std::exchange(_loss, Loss::none);
+}
+
+// ---- On the disk
+
+bool ChangeJournal::store() {
+    return _isRead && _waiting.store() && _sent.store();
+}
+
+void ChangeJournal::syncLater() const {
+    _sent.syncLater();
+    _waiting.syncLater();
+}
+
+} // namespace brisnel

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/save/SaveDeltaFile.h"
+#include "platform/context/Injector.h"
+#include "platform/runtime/Timer.h"
+
+#include <limits>
+#include <set>
+
+namespace brisnel {
+
+/// What an account has won and done on this device and the server hasn't accepted yet. From the moment that a change is
+/// recorded, it outlasts the end of the game.
+///
+/// One file has what was sent, another one what waits behind it, and also what was sent until the disk itself has the
+/// first one: so a loss of power can't take both. The second is always written first, and what both have counts once.
+/// So wherever the game ends, no change is missing, and none comes twice.
+class ChangeJournal : public Described<ChangeJournal, Object> {
+public:
+    explicit ChangeJournal(std::string account) : _account(std::move(account)) {}
+
+    const std::string& account() const { return _account; }
+    /// Whether it is known what an earlier run has left. The system may not tell at once.
+    bool isRead() const { return _isRead; }
+    /// It is known by now.
+    Signal<> read;
+
+    /// Adds a change behind all others. The first builds on that revision of the player's state.
+    void record(const proto::Change& change, std::int32_t revision);
+
+    /// Whether there is nothing that the server could take now.
+    bool isEmpty() const { return !isSending() && countWaiting() == 0; }
+    std::size_t countWaiting() const { return _waiting.changes().size() - _numShared - _numRefused; }
+
+    /// Whether something was sent and not accepted yet. It is repeated unchanged until there is an answer.
+    bool isSending() const { return !sent().empty(); }
+    const EncodedChanges& sent() const { return _sent.changes(); }
+    std::int32_t sentRevision() const { return _sent.revision(); }
+
+    /// Takes the next changes to be sent, unless there are some already. False when there are none.
+    bool take(std::size_t most);
+    /// Has the disk itself take what is sent, as well as it can, and then calls back.
+    void secure(Callback<void()> completed);
+    void onAccepted();
+    /// The server can't read what was sent. That goes on in smaller parts, until it is clear which kind of change is
+    /// the reason. All of this kind then wait behind the others.
+    void onRefused();
+    /// Those may be sent again, since the server can be another one by now.
+    void admitRefused(std::int32_t revision);
+    /// Another device has saved since, so that nothing of it counts.
+    void giveUp();
+
+    /// What the player has to be told.
+    enum class Loss { none, givenUp, unreadable, refused };
+    /// That which wasn't told yet.
+    Loss takeLoss();
+
+    /// Brings the files up to date. What they hold outlasts the end of the game at once, and a loss of power in a
+    /// moment. False when the disk doesn't take them.
+    bool store();
+    void syncLater() const;
+
+protected:
+    void onCreated() override;
+
+private:
+    static constexpr std::size_t unlimited = std::numeric_limits<std::size_t>::max();
+
+    void readFiles();
+    SaveDelta recall(SaveDeltaFile& file);
+    /// What waits builds on that revision of the player's state.
+    void rebase(std::int32_t revision);
+    /// Takes what was sent out of the file of what waits.
+    void release();
+    void postpone(proto::Change::ChangeType kind);
+
+    const std::string _account;
+    Shared<BrisnelFilePaths> _paths;
+    Shared<AnalyticsService> _analytics;
+    SaveDeltaFile _sent{SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account};
+    SaveDeltaFile _waiting{SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account};
+    /// How many of the first that wait were sent, too.
+    std::size_t _numShared = 0;
+    /// How many of the last that wait are of a kind that the server can't read.
+    std::size_t _numRefused = 0;
+    std::set<proto::Change::ChangeType> _refusedKinds;
+    /// How many are sent at once while such a kind is looked for.
+    std::size_t _largestPart = unlimited;
+
+    bool _isRead = false;
+    int _numAttempts = 0;
+    const std::shared_ptr<Timer> _nextAttempt = create<Timer>(2000);
+    Loss _loss = Loss::none;
+};
+
+} // namespace brisnel
