@@ -63,7 +63,7 @@ protected:
         setenv("XDG_DATA_HOME", _folder.c_str(), 1);
         installGame();
     }
-    ~Arena() {
+    virtual ~Arena() {
         _server.reset();
         remove_all(_folder);
     }
@@ -75,6 +75,9 @@ protected:
 
     /// From now on, another device now and then opens the players' accounts, and does nothing else there.
     void beginVisits() { _hasVisits = true; }
+
+    /// Changes a server before it starts, in a process of its own.
+    virtual void prepare(server::Server&) {}
 
     bool isCalm() const { return _isCalm; }
     /// From now on, nobody is killed.
@@ -143,6 +146,7 @@ private:
         _server.emplace([&] {
             server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");
             server.date().set(fmt::format("{:%Y-%m-%dT%H:%M}", fmt::gmtime(_date)));
+            prepare(server);
             server.start(_port);
             dieLater(operations);
             while (_hasVisits && !isSpared) {
