@@ -9,6 +9,7 @@
 
 using namespace packer;
 using testing::ElementsAre;
+using testing::StartsWith;
 using testing::UnorderedElementsAreArray;
 
 namespace {
@@ -28,7 +29,8 @@ protected:
     std::vector<std::string> errors() const {
         std::vector<std::string> errors = checkReferences(Content(folder));
         for (std::string& error : errors)
-            error.erase(0, folder.string().size() + 1);
+            if (error.starts_with(folder.string()))
+                error.erase(0, folder.string().size() + 1);
         return errors;
     }
 
@@ -78,7 +80,8 @@ protected:
 TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
     EXPECT_THAT(checkReferences(Content(folder)), ElementsAre());
     const Mistake mistakes[]{
-        {"downloads/nav.message", "'Lobby'", "'Loby'", "downloads/nav.message:3: error: there is no class \"Loby\""},
+        {"downloads/nav.message", "'Lobby'", "'Loby'",
+         "downloads/nav.message:3: error: there is no class \"Loby\" among Loader, Lobby"},
         {"downloads/nav.message", "home: 'lobby'", "home: 'hall'",
          "downloads/nav.message:2: error: there is no screen \"hall\""},
         {"downloads/brisnel_config.message", "'owl'", "'mole'",
@@ -90,7 +93,7 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
         {"downloads/m_math.message", "weight: 1", "weight: 0",
          "downloads/m_math.message:6: error: one weight of the list has to be more than 0"},
         {"application/quests.json", "\"spin\"", "\"spinn\"",
-         "application/quests.json:2: error: there is no condition \"spinn\""},
+         "application/quests.json:2: error: there is no condition \"spinn\" among quest_completed, spin"},
         {"application/quests.json", "\"value\": \"walk\"", "\"value\": \"wlak\"",
          "application/quests.json:4: error: there is no quest \"wlak\""},
         {"application/questIcons.pak/icons.layout", "boot", "shoe",
@@ -128,6 +131,14 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
          "\"s1g2m1\" belongs in the file \"s1g2m1_outcomes\""},
         {"downloads/config/s1g1m1_actions.message", "\"s1g1m1_freespins\"", "\"s1g1m1_freespin\"",
          "there is no screen \"s1g1m1_freespin\""},
+        {"downloads/config/s1g1m1_outcomes.message", "[1, 25, 1, 15, 27]", "[1, 25, 1, 15]", "4 stops for 5 reels"},
+        {"downloads/config/s1g1m1_outcomes.message", "[19, 25, 7, 28, 26]", "[19, 25, 7, 28, 260]",
+         "reel 5 has no stop 260"},
+        {"machines/s1g1m1.part", "\"5_s01\" symbols: [", "\"5_s01\" symbols: [\"s01\", ", "6 symbols for 5 reels"},
+        {"economy.part", "256     100      200", "256     100200", "level 20 gives 100200 top bets"},
+        {"downloads/config/age_check_config.message", "minimumAge: 18", "minimumAge: 180",
+         "\"180\" is no number from 0 to 21"},
+        {"downloads/config/options_config.message", "volume: 0.8", "volume: 8", "\"8\" is no number from 0 to 1"},
         {"downloads/config/new_player.message", "balance: 50", "balance: -50", "\"-50\" is no number from 0 on"},
         {"downloads/config/store_catalogue.json", "\"morePercent\": 25", "\"morePercent\": -25",
          "\"-25\" is no number from 1 to 1000"},
@@ -141,14 +152,33 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
         {"machines/presentation.part", "\"winHuge\"", "\"winHug\"",
          "machine.pak: there is no picture or symbol \"winHug\" in \"machine\""},
     };
-    std::vector<std::string> expected;
+    // What the code defines is listed behind an error.
+    std::vector<testing::Matcher<std::string>> expected;
     for (const auto& mistake : mistakes) {
         make(mistake);
-        expected.push_back(mistake.source + std::string(": ") + mistake.error);
+        expected.emplace_back(StartsWith(mistake.source + std::string(": ") + mistake.error));
     }
     // The lines change with the content.
     std::vector<std::string> found = errors();
     for (std::string& error : found)
         error = std::regex_replace(error, std::regex(":\\d+: error"), "");
     EXPECT_THAT(found, UnorderedElementsAreArray(expected));
+}
+
+TEST_F(ReferencesTest, SaysAtOnceAllThatAMachineNeeds) {
+    copy(CONTENT_FOLDER, folder, std::filesystem::copy_options::recursive);
+    make({"downloads/config/brisnel_config.message", "  transitionElement { id: \"s2_soon\"",
+          R"(  slots {
+    id: "s2g9m1" unlockLevel: 25 themeColor: "0xb8552a"
+    audioPack: "s2g9m1" resourcesPack: "s2g3m1" onEveryMachine
+    atwPickerConfig { id: "s2g9m1_atw" modes: SURVIVAL resourcesPack: "s2g3m1" packsOfPicker }
+  }
+  transitionElement { id: "s2_soon")"});
+    const std::vector<std::string> found = errors();
+    for (const char* missing :
+         {"pack \"s2g9m1\"", "screen \"s2g9m1\"", "text outside the packs \"s2g9m1_title\"", "text \"s2g9m1_infoText\"",
+          "file \"s2g9m1_math\"", "collection \"s2g9m1\"", "look of a collection \"s2g9m1\"",
+          "symbol \"_SlotsIcons_s2g9m1\"", "rules \"s2g9m1_atw_match|",
+          "picture or symbol \"_Lobby_Component_s2g9m1_Main\"", "child \"anchorGame4\""})
+        EXPECT_THAT(found, testing::Contains(testing::HasSubstr(missing)));
 }

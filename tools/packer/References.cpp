@@ -2,12 +2,16 @@
 
 #include "packer/Values.h"
 #include "proto/BrisnelConfig.h"
+#include "proto/MachineMode.h"
+#include "proto/Ride.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
+#include <ranges>
 
 namespace packer {
 
@@ -44,6 +48,12 @@ enum class Means {
     parts,
     /// As many prizes have to be set out as there are items to pick.
     prizes,
+    /// A spin of the machine that the file belongs to stops there: once on each reel.
+    stops,
+    /// The values of a list are symbols of one reel each.
+    combination,
+    /// What the levels give is worth no fortune of bets.
+    gifts,
     /// The values are the properties of actions. A popup that one names has to be there, with its text.
     popup
 };
@@ -71,6 +81,7 @@ constexpr Rule rules[]{
     {"BrisnelConfig.xpLevels.level", definition, "level"},
     {"BrisnelConfig.xpLevels.xpToNextLevel", amount},
     {"BrisnelConfig.xpLevels.xpToNextLevel", rising},
+    {"BrisnelConfig.*", gifts},
     // Players' progress is kept by them.
     {"BrisnelConfig.*.id", definition, "id"},
     {"BrisnelConfig.suites.id", definition, "suite"},
@@ -85,7 +96,11 @@ constexpr Rule rules[]{
     {"BrisnelConfig.suites.slots.id", definition, "machine"},
     {"BrisnelConfig.suites.slots.id", reference, "screen"},
     {"BrisnelConfig.suites.slots.id", reference, "text outside the packs", "$_title"},
+    {"BrisnelConfig.suites.slots.id", reference, "text", "$_infoText"},
     {"BrisnelConfig.suites.slots.id", reference, "text", "$_loading_1"},
+    {"BrisnelConfig.suites.slots.id", symbol, "tournaments", "_SlotsIcons_$"},
+    {"BrisnelConfig.suites.slots.id", reference, "collection"},
+    {"BrisnelConfig.suites.slots.id", reference, "look of a collection"},
     {"BrisnelConfig.suites.slots.id", reference, "file", "$_math"},
     {"BrisnelConfig.suites.slots.id", reference, "file", "$_outcomes"},
     {"BrisnelConfig.suites.slots.id", reference, "file", "$_reels"},
@@ -140,6 +155,7 @@ constexpr Rule rules[]{
     {"*.patterns.windowIds", member, "window"},
     {"*.symbolCombos.id", definition, "combination"},
     {"*.symbolCombos.symbols", member, "symbol"},
+    {"*.symbolCombos.symbols", combination},
     {"*.evaluation.patterns", member, "pattern"},
     {"*.paysPage.symbolComboIds", reference, "combination"},
     {"*.symbolIds", reference, "symbol"},
@@ -175,6 +191,7 @@ constexpr Rule rules[]{
 
     // Rides.
     {"OutcomeMapping.outcomes.type", definition, "outcome"},
+    {"OutcomeMapping.outcomes.outcomes.reelPositions", stops},
     {"RideConfig.id", definition, "ride"},
     {"RideConfig.id", ofFile, "file", "$_config"},
     {"RideConfig.phases.id", definition, "phase"},
@@ -192,6 +209,7 @@ constexpr Rule rules[]{
     {"CollectiblesConfig.slotConfigs.packConfigs.weight", weight},
     {"*.reqs.collectibleId", reference, "item"},
     {"CollectiblesUIConfig.slots.slotId", reference, "collection"},
+    {"CollectiblesUIConfig.slots.slotId", definition, "look of a collection"},
     {"CollectiblesUIConfig.items.itemId", definition, "item"},
     {"*.assetPack", reference, "pack"},
 
@@ -258,10 +276,12 @@ struct Limits {
 };
 
 constexpr Limits limits[]{
+    {"AgeCheckConfig.minimumAge", 0, 21},
     {"BasePlayer.wallets.balance", 0},
     {"CollectionsConfig.minorConfig.harvestDuration", 1},
     {"CollectiblesConfig.slotConfigs.setConfig.costToComplete", 1},
     {"CollectiblesConfig.slotConfigs.setConfig.reqs.count", 1},
+    {"OptionsConfig.volume", 0, 1},
     {"RideConfig.triggerProbability", 0, 100},
     {"ReelConfigs.reelConfig.*Time", 0, 10},
     {"*.rounds.pick2", 1, 100},
@@ -326,9 +346,15 @@ using Names = std::map<std::string, std::set<std::string>>;
 
 /// A configuration, with the names that it defines.
 struct File {
-    std::string name;
-    Values values;
+    std::filesystem::path source;
+    std::string name = source.stem();
+    Values values = valuesOf(source);
     Names names = {};
+
+    template <class T>
+    T parse() const {
+        return proto::parse<T>(readFile(source), source.string());
+    }
 };
 
 class Check {
@@ -355,11 +381,18 @@ private:
     void readColors(const Rule&, const Values& values);
     void fitParts(const Rule&, const Values& values);
     void countPrizes(const Rule&, const Values& values);
+    void fitStops(const Rule&, const Values& values);
+    void fitCombinations(const Rule&, const Values& values);
+    void compareGifts(const Rule&, const Values& values);
     void findPopups(const Rule&, const Values& values);
+    std::vector<int> reelsOf(const std::string& math) const;
     void checkLimits();
-    void checkBoards();
+    void checkMachines();
     void checkBoard(const proto::SuiteConfig& suite);
+    void checkMachine(const std::string& suite, const proto::SlotConfig& machine, const Values& catalogue);
+    void expect(const std::string& pack, const std::string& symbol, const std::string& child = "");
     void fail(const Value& value, const std::string& problem);
+    void tell(const std::string& error);
 
     const Content& _content;
     std::vector<File> _files;
@@ -383,7 +416,7 @@ Check::Check(const Content& content) : _content(content), _names(content.defined
     }
     for (const auto& source : content.looseSources()) {
         _names["file"].insert(source.stem());
-        _files.push_back({source.stem(), valuesOf(source)});
+        _files.push_back({source});
     }
 }
 
@@ -402,10 +435,12 @@ void Check::run() {
     forEachFile(Means::color, &Check::readColors);
     forEachFile(Means::parts, &Check::fitParts);
     forEachFile(Means::prizes, &Check::countPrizes);
+    forEachFile(Means::stops, &Check::fitStops);
+    forEachFile(Means::combination, &Check::fitCombinations);
+    forEachFile(Means::gifts, &Check::compareGifts);
     forEachFile(Means::popup, &Check::findPopups);
     checkLimits();
-    if (errors.empty())
-        checkBoards();
+    checkMachines();
 }
 
 void Check::forEachFile(Means means, Step step) {
@@ -432,10 +467,13 @@ void Check::define(const Rule& rule, const Values& values) {
 
 void Check::lookUp(const Rule& rule, const Values& values) {
     Names& names = rule.means == Means::member ? _file->names : _names;
+    const auto inCode = _content.definedByCode().find(std::string(rule.kind));
+    const std::string choice =
+        inCode == _content.definedByCode().end() ? "" : fmt::format(" among {}", fmt::join(inCode->second, ", "));
     for (const Value& value : values) {
         const std::string name = rule.nameFor(value);
         if (!names[std::string(rule.kind)].contains(name))
-            fail(value, fmt::format("there is no {} \"{}\"", rule.kind, name));
+            fail(value, fmt::format("there is no {} \"{}\"{}", rule.kind, name, choice));
     }
 }
 
@@ -545,6 +583,64 @@ void Check::countPrizes(const Rule&, const Values& values) {
     compare(items);
 }
 
+/// How many stops each reel has.
+std::vector<int> Check::reelsOf(const std::string& math) const {
+    std::map<int, int> stops;
+    if (const auto file = std::ranges::find(_files, math, &File::name); file != _files.end())
+        for (const Value& value : file->values)
+            if (value.field == "MachineModeDescription.reels.strip.symbolId")
+                ++stops[value.list];
+    const auto counts = std::views::values(stops);
+    return {counts.begin(), counts.end()};
+}
+
+void Check::fitStops(const Rule&, const Values& values) {
+    const std::vector<int> reels = reelsOf(_file->name.substr(0, _file->name.rfind('_')) + "_math");
+    if (values.empty() || reels.empty())
+        return;
+    auto stop = values.begin();
+    for (const auto& mapping : _file->parse<proto::OutcomeMapping>().outcomes)
+        for (const proto::Gaffe& spin : mapping.outcomes) {
+            const std::vector<std::uint32_t>& stops = spin.reelPositions;
+            if (stops.size() != reels.size())
+                fail(*stop, fmt::format("{} stops for {} reels", stops.size(), reels.size()));
+            for (size_t reel = 0; reel < stops.size(); ++reel, ++stop)
+                if (reel < reels.size() && std::cmp_greater_equal(stops[reel], reels[reel]))
+                    fail(*stop, fmt::format("reel {} has no stop {}", reel + 1, stops[reel]));
+        }
+}
+
+void Check::fitCombinations(const Rule&, const Values& values) {
+    if (values.empty())
+        return;
+    const size_t reels = reelsOf(_file->name).size();
+    auto symbol = values.begin();
+    for (const auto& combination : _file->parse<proto::MachineModeDescription>().symbolCombos) {
+        if (combination.symbols.size() > reels)
+            fail(*symbol, fmt::format("{} symbols for {} reels", combination.symbols.size(), reels));
+        symbol += static_cast<std::ptrdiff_t>(combination.symbols.size());
+    }
+}
+
+/// In the table of levels, a number that has slipped into its neighbour's column looks like any other.
+void Check::compareGifts(const Rule&, const Values& values) {
+    constexpr double mostBets = 1000;
+    std::map<int, double> topBets;
+    int level = 0;
+    for (const Value& value : values)
+        if (value.field.ends_with(".topBets.level"))
+            level = std::stoi(value.text);
+        else if (value.field.ends_with(".topBets.coins"))
+            topBets[level] = std::stod(value.text);
+    for (const Value& value : values)
+        if (value.field.ends_with(".xpLevels.level"))
+            level = std::stoi(value.text);
+        else if (value.field.ends_with(".coinsToAward"))
+            if (const auto next = topBets.upper_bound(level); next != topBets.begin())
+                if (const double bets = std::stod(value.text) / std::prev(next)->second; bets > mostBets)
+                    fail(value, fmt::format("level {} gives {:.0f} top bets", level, bets));
+}
+
 void Check::findPopups(const Rule&, const Values& values) {
     std::map<int, std::map<std::string, Value>> actions;
     for (const Value& value : values) {
@@ -575,29 +671,56 @@ void Check::checkLimits() {
                                             limit.highest < infinity ? fmt::format("to {}", limit.highest) : "on"));
 }
 
-void Check::checkBoards() {
-    for (const auto& source : _content.looseSources())
-        if (source.filename() == "brisnel_config.message")
-            for (const auto& suite : proto::parse<proto::BrisnelConfig>(readFile(source), source.string()).suites)
-                checkBoard(suite);
+void Check::checkMachines() {
+    const auto catalogue = std::ranges::find(_files, "brisnel_config", &File::name);
+    if (catalogue == _files.end())
+        return;
+    for (const auto& suite : catalogue->parse<proto::BrisnelConfig>().suites) {
+        checkBoard(suite);
+        for (const auto& machine : suite.slots)
+            checkMachine(suite.id, machine, catalogue->values);
+    }
 }
 
 /// A board has a place for each machine, and a garland that leads from there to the next.
 void Check::checkBoard(const proto::SuiteConfig& suite) {
-    std::vector<std::string> children{"topLeftScreenBound", "bottomRightScreenBound"};
-    Layout& pictures = _content.pack(suite.id + "SlotMachineIcons")->layout();
+    expect(suite.id, "Screen", "topLeftScreenBound");
+    expect(suite.id, "Screen", "bottomRightScreenBound");
     for (size_t number = 1; number <= suite.slots.size(); ++number) {
-        children.push_back(fmt::format("anchorGame{}", number));
+        expect(suite.id, "Screen", fmt::format("anchorGame{}", number));
         if (number < suite.slots.size() || suite.transitionElement.has())
-            children.push_back(fmt::format("componentProgressionContainer{}", number));
-        pictures.expect(fmt::format("_MovieClips_Component_{}_BackerOn_mc", suite.slots[number - 1].id));
+            expect(suite.id, "Screen", fmt::format("componentProgressionContainer{}", number));
     }
-    _content.pack(suite.id)->layout().expect("Screen", children);
+}
+
+void Check::checkMachine(const std::string& suite, const proto::SlotConfig& machine, const Values& catalogue) {
+    expect(suite + "SlotMachineIcons", fmt::format("_MovieClips_Component_{}_BackerOn_mc", machine.id));
+    for (const char* picture : {"Main", "Bonus"})
+        expect(suite, fmt::format("_Lobby_Component_{}_{}", machine.id, picture));
+    const std::string game = machine.atwPickerConfig->id;
+    const auto hasRules = [&](const std::string& way) { return _names["file"].contains(game + '_' + way); };
+    if (machine.atwPickerConfig.has() && std::ranges::none_of(_names["way to pick"], hasRules))
+        fail(*std::ranges::find(catalogue, game, &Value::text),
+             fmt::format("there are no rules \"{}_{}\"", game, fmt::join(_names["way to pick"], "|")));
+}
+
+/// Whether there is such a pack has been looked up before.
+void Check::expect(const std::string& pack, const std::string& symbol, const std::string& child) {
+    if (!_content.pack(pack))
+        return;
+    try {
+        _content.pack(pack)->layout().expect(symbol, child.empty() ? std::vector<std::string>() : std::vector{child});
+    } catch (const SourceError& problem) {
+        tell(problem.what());
+    }
 }
 
 /// All that use a part with a mistake have the same.
 void Check::fail(const Value& value, const std::string& problem) {
-    const std::string error = SourceError({value.file, value.line}, problem).what();
+    tell(SourceError({value.file, value.line}, problem).what());
+}
+
+void Check::tell(const std::string& error) {
     if (std::ranges::find(errors, error) == errors.end())
         errors.push_back(error);
 }

@@ -1,6 +1,7 @@
 #include "proto/runtime/Text.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <charconv>
@@ -273,13 +274,20 @@ template void TextInput::takeNumber(float&);
 template void TextInput::takeNumber(double&);
 
 std::int32_t TextInput::takeName(std::span<const std::string_view> names) {
-    const auto name = std::ranges::find(names, _next);
+    auto name = std::ranges::find(names, _next);
+    while (name == names.end() && expand())
+        name = std::ranges::find(names, _next);
     std::int32_t number = name - names.begin();
-    if (name == names.end()) {
-        takeNumber(number);
-    } else {
+    if (name != names.end()) {
         tell(*name, _rest);
         take();
+    } else if (_next.empty() || std::isalpha(static_cast<unsigned char>(_next.front()))) {
+        // Some numbers have no name.
+        std::vector<std::string_view> choice;
+        std::ranges::remove_copy(names, std::back_inserter(choice), "");
+        fail(fmt::format("'{}' is none of {}", _next, fmt::join(choice, ", ")));
+    } else {
+        takeNumber(number);
     }
     return number;
 }
