@@ -54,7 +54,7 @@ void LobbySlotEntryView::tellWhenItOpens() {
 
 void LobbySlotEntryView::updateSlotState() {
     using Look = SlotMachineIconView::Look;
-    const bool isLocked = !_model->isStarsProgressComplete();
+    const bool isLocked = !isOpen();
     _componentHitArea->setEnabled(!isLocked);
     _animLock->setVisible(isLocked);
     _lockedArea->element()->setVisible(isLocked);

@@ -26,7 +26,9 @@ public:
 
     const SlotModel& model() const { return *_model; }
 
-    /// Locks the machine until all stars on the way to it are lit.
+    /// Whether the player has reached its level, and has seen the stars on the way to it light up.
+    bool isOpen() const { return _model->isUnlocked() && _model->isStarsProgressComplete(); }
+    /// Locks the machine unless it is open.
     void updateSlotState();
     /// Opens the lock before the player's eyes, and then calls back.
     void playLockAnimation(Callback<void()> onOpen);

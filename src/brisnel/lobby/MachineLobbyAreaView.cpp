@@ -113,8 +113,8 @@ void MachineLobbyAreaView::showFriendRows() {
 }
 
 std::shared_ptr<LobbySlotEntryView> MachineLobbyAreaView::newestMachine() const {
-    const auto newest = std::find_if(_machines.rbegin(), _machines.rend(),
-                                     [](const auto& machine) { return machine->model().isStarsProgressComplete(); });
+    const auto newest =
+        std::find_if(_machines.rbegin(), _machines.rend(), [](const auto& machine) { return machine->isOpen(); });
     return newest == _machines.rend() ? nullptr : *newest;
 }
 

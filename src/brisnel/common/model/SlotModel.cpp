@@ -40,8 +40,8 @@ std::uint32_t SlotModel::starsAtLevel(std::uint32_t level) const {
     if (level < start || slotLevelValue == 0 || totalProgress == 0)
         return 0;
     const std::uint32_t gained = start <= 1 ? level : level - start;
-    const std::uint32_t levelsPerStar = slotLevelValue / totalProgress;
-    return levelsPerStar > 0 ? gained / levelsPerStar : gained * totalProgress / slotLevelValue;
+    // The last one comes with the slot, however many levels the others stand for.
+    return std::min(gained * totalProgress / slotLevelValue, totalProgress - 1);
 }
 
 std::shared_ptr<SlotModel> SuiteProgressModel::getNextSlotToBeUnlocked() const {
