@@ -8,7 +8,7 @@ namespace brisnel {
 /// The options of a game that a test plays: without a screen, in steps of time, with the sample content and the server
 /// at that port of this machine.
 inline Options drivenGame(int port) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+    platform::files::setApplicationDirectory(PACKED_CONTENT "/installed");
     Options options;
     options.visibility = platform::NativeStage::Visibility::headless;
     options.isDriven = true;

@@ -32,15 +32,15 @@ protected:
 
     std::vector<std::string> build() { return packer::build(folder / "content", folder / "out"); }
 
-    /// The one file below the output whose name begins like that.
+    /// The one file for the game or its server whose name begins like that.
     fs::path made(const std::string& start) const {
         fs::path result;
-        for (const auto& entry : fs::recursive_directory_iterator(folder / "out")) {
-            if (entry.path().filename().string().starts_with(start)) {
-                EXPECT_EQ(result, fs::path()) << "and " << entry.path();
-                result = entry.path();
-            }
-        }
+        for (const char* part : {application, downloads})
+            for (const auto& entry : fs::recursive_directory_iterator(folder / "out" / part))
+                if (entry.path().filename().string().starts_with(start)) {
+                    EXPECT_EQ(result, fs::path()) << "and " << entry.path();
+                    result = entry.path();
+                }
         return result;
     }
 
@@ -114,6 +114,21 @@ TEST_F(BuildTest, KeepsFormerDownloadsForAMonth) {
     build("2", 200);
     EXPECT_TRUE(exists(second));
     EXPECT_FALSE(exists(third));
+}
+
+TEST_F(BuildTest, LeavesAGameThatRunsWhatWasInstalled) {
+    build();
+    const fs::path installed = folder / "out/installed", before = canonical(installed);
+    const fs::path words = before / "assets" / made("words-all-r").filename();
+    write("content/application/assets/words.pak/b.texts", "ENG_US\n    no  No\nFRE_FR\n    no  Nan\n");
+    build();
+    EXPECT_EQ(fileIn(words, "words-FRE_FR.xml").find("Nan"), std::string::npos);
+    EXPECT_TRUE(exists(installed / "assets" / made("words-all-r").filename()));
+    EXPECT_FALSE(exists(installed / "assets" / words.filename())) << "The next game would find both.";
+
+    last_write_time(before, fs::file_time_type::clock::now() - std::chrono::days(2));
+    build();
+    EXPECT_FALSE(exists(before));
 }
 
 TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {

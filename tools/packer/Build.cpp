@@ -27,6 +27,9 @@ struct Tier {
 constexpr Tier tiers[]{{"mdpi", 1}, {"hdpi", 2}, {"xdpi", 4}};
 constexpr Tier all{"all", 1};
 
+/// Tells the next build what there is, and the build system that this one has ended.
+constexpr const char* fileList = ".files";
+
 void write(const fs::path& file, const std::string& data) {
     create_directories(file.parent_path());
     // Two sources with the same contents are made side by side.
@@ -119,7 +122,8 @@ private:
     std::vector<ZipEntry> filesOf(const Product& product);
     void finish(Output& output);
     void writeIndex();
-    void removeOldFiles();
+    std::string removeOldFiles();
+    void install();
 
     void writeIfNew(const fs::path& file, const std::string& data);
 
@@ -139,7 +143,10 @@ std::vector<std::string> Builder::run() {
     if (auto errors = make(); !errors.empty())
         return errors;
     writeIndex();
-    removeOldFiles();
+    const std::string list = removeOldFiles();
+    install();
+    // A build that is killed before this is begun again.
+    write(_folder / fileList, list);
     return {};
 }
 
@@ -262,9 +269,10 @@ void Builder::writeIndex() {
 }
 
 /// Games that run go on with the release that they have begun with, so what they can download stays for a month.
-void Builder::removeOldFiles() {
+/// Answers the list of all that is left.
+std::string Builder::removeOldFiles() {
     constexpr auto patience = std::chrono::days(31);
-    const fs::path list = _folder / ".files";
+    const fs::path list = _folder / fileList;
     std::string text;
     for (const std::string& line : exists(list) ? split(readFile(list), '\n') : std::vector<std::string>()) {
         // A former file has the time behind it when it was replaced.
@@ -280,7 +288,29 @@ void Builder::removeOldFiles() {
     }
     for (const fs::path& file : _files)
         text += file.string() + '\n';
-    write(list, text);
+    return text;
+}
+
+/// A developer's game that runs keeps the application that it has begun with. Each build has a folder of its own for
+/// it, of links to the same files, and "installed" leads to the newest.
+void Builder::install() {
+    constexpr auto patience = std::chrono::days(1);
+    if (!exists(_folder / application))
+        return;
+    const fs::path all = _folder / ".installed", newest = _folder / "installed", next = _folder / "installed.new";
+    const auto now = fs::file_time_type::clock::now();
+    create_directories(all);
+    if (exists(newest))
+        last_write_time(newest, now);
+    for (const auto& former : fs::directory_iterator(all))
+        if (last_write_time(former) < now - patience)
+            remove_all(former);
+
+    const fs::path own = std::to_string(std::chrono::system_clock::now().time_since_epoch().count());
+    copy(_folder / application, all / own, fs::copy_options::recursive | fs::copy_options::create_hard_links);
+    fs::remove(next);
+    create_directory_symlink(all.filename() / own, next);
+    rename(next, newest);
 }
 
 } // namespace

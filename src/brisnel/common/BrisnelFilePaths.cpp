@@ -44,7 +44,8 @@ Path BrisnelFilePaths::configAppDataDirectory() const {
 }
 
 Path BrisnelFilePaths::assetsApplicationDirectory() const {
-    return files::applicationDirectory() / "assets";
+    // A developer's next build has its own, and leaves these to this game.
+    return weakly_canonical(files::applicationDirectory() / "assets");
 }
 
 std::uint64_t BrisnelFilePaths::minSpaceRequiredBytes() const {
