@@ -117,6 +117,31 @@ TEST(Loop, RunsWhatOtherThreadsPostOnItsOwn) {
     worker.join();
 }
 
+/// A wait that is over before it has begun is none: the window would take it for one without an end.
+TEST(Loop, WaitsForSomeTimeOrNotAtAll) {
+    struct HurryingClock : SteppedClock {
+        double sinceStart() const override { return _ms += 3; }
+        mutable double _ms = 0;
+    };
+    struct Waiter : LoopSource {
+        void poll() override {}
+        bool wait(double ms) override {
+            shortest = std::min(shortest, ms);
+            return true;
+        }
+        double shortest = 1000;
+    };
+    const HurryingClock clock;
+    const Clock::Replacement replacement(clock);
+    Loop loop;
+    Waiter window;
+    loop.addSource(window);
+    loop.advance(1000);
+    EXPECT_GT(window.shortest, 0);
+    EXPECT_LT(window.shortest, 1000);
+    loop.removeSource(window);
+}
+
 TEST_F(LoopTest, IsStoppedBeforeItRuns) {
     loop.stop();
     bool hasRun = false;

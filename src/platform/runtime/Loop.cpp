@@ -211,8 +211,8 @@ void Loop::pass(double limit) {
     if (_stepped) {
         settle();
         _stepped->advance(std::max(0.0, next - now()));
-    } else if (next > now()) {
-        wait(next - now());
+    } else if (const double ms = next - now(); ms > 0) {
+        wait(ms);
     }
 }
 
