@@ -283,6 +283,21 @@ TEST(Sound, RefusesHoursInASmallFile) {
     EXPECT_THROW(Sound::decode(std::as_bytes(std::span(file))), Error);
 }
 
+/// As with a headset that is off: then the clock tells how far a sound is.
+TEST_F(MixerTest, GoesOnAfterASleepThatNobodyHeard) {
+    constexpr double hourMs = 3'600'000;
+    mixer.onPlayed = nullptr;
+    bool isCompleted = false;
+    const auto channel = mixer.play(level(5000));
+    channel->completed.add([&] { isCompleted = true; });
+    loop.advance(500);
+    clock.advance(hourMs);
+    loop.advance(500);
+    EXPECT_FALSE(isCompleted);
+    loop.advance(4500);
+    EXPECT_TRUE(isCompleted);
+}
+
 TEST_F(MixerTest, TurnsDownWhatIsTooLoudTogether) {
     const auto loud = mixer.play(level(100, 0.75), 0, {.pan = -0.5}),
                louder = mixer.play(level(100, 0.75), 0, {.pan = -0.5});

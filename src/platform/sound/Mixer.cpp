@@ -128,6 +128,12 @@ void Mixer::tend() {
 void Mixer::catchUp() {
     if (_device && _device->isOn())
         return;
+    // What nobody hears needn't be made for longer than a slow frame takes. After a sleep of the device, all goes on
+    // where it was.
+    constexpr double longestMs = 1000;
+    const double playedUntil = _startTime + static_cast<double>(_time) / Sound::framesPerMs;
+    if (!onPlayed)
+        _startTime += std::max(0.0, Clock::current().sinceStart() - playedUntil - longestMs);
     const auto now = static_cast<std::int64_t>((Clock::current().sinceStart() - _startTime) * Sound::framesPerMs);
     if (!_timer->isRunning() && !onPlayed)
         _time = now;
