@@ -5,6 +5,7 @@
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"
 #include "proto/Picker.h"
+#include "proto/RainingMoney.h"
 
 using namespace brisnel::MachineModeConstants;
 
@@ -63,8 +64,11 @@ void MachineModeLoader::loadAdditionalConfigurations() {
     if (slot().atwPickerConfig.has())
         for (const std::string& mode : ATWPickerModes::modesOf(*slot().atwPickerConfig))
             loadConfiguration<proto::PickerConfig>(slot().atwPickerConfig->id + "_" + mode);
-    if (slot().rainingMoneyConfig.has())
-        loadConfiguration<proto::PickerConfig>(slot().rainingMoneyConfig->id + RainingMoneyConstants::PICKER_SUFFIX);
+    if (slot().rainingMoneyConfig.has()) {
+        const std::string& id = slot().rainingMoneyConfig->id;
+        loadConfiguration<proto::PickerConfig>(id + RainingMoneyConstants::PICKER_SUFFIX);
+        loadConfiguration<proto::RainingMoneyBonusViewConfig>(id + RainingMoneyConstants::UI_CONFIG_SUFFIX);
+    }
 }
 
 void MachineModeLoader::unload() {
