@@ -316,6 +316,19 @@ TEST_F(SpinLoopTest, NoSpinLosesItsExperience) {
     EXPECT_EQ(spinsEarned, 4);
 }
 
+/// What another version of the game has saved.
+TEST_F(SpinLoopTest, ABonusThatCantBeginHoldsUpOneSpin) {
+    stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>(
+        BonusModeStateData{.modeId = view->slotConfig().freespinSlotConfig->id, .data = PickerModeTypeData()});
+    play("tap btn_spin");
+    for (int spin = 0; spin < 3; ++spin) {
+        const double coins = wallet->coins();
+        play("tap btn_spin");
+        EXPECT_LT(wallet->coins(), coins);
+        advance(8000);
+    }
+}
+
 TEST_F(SpinLoopTest, ThePayTableShowsItsPages) {
     play("tap btnPaytables");
     play("expect payTableMajor1");

@@ -35,9 +35,9 @@ void MachineBonus::expect(const AwardSummary& awards) {
         bonus.data = PickerModeTypeData();
     }
     _pending = nullptr;
-    _isGivenUp = false;
     if (bonus.modeId.empty())
         return;
+    _isGivenUp = false;
     bonus.betLevel = _machine->evaluator().betLevel();
     bonus.reelPositions = awards.result()->reelPositions;
     _pending = std::make_shared<BonusModeStateData>(std::move(bonus));
