@@ -94,7 +94,7 @@ void TournamentsPageItemView::refresh() {
 // ---- The list
 
 void TournamentsPageListView::onInitialize() {
-    _noEntry->setVisible(false);
+    _noEntry->setText("tournaments_awaited");
     _tournaments->updated.add(bound<&TournamentsPageListView::update>(this));
     _refreshTimer.setDelayMs(_player->limits().autoFullRefreshMinInterval * 1000);
     _refreshTimer.setTimerCallback(bound<&TournamentsPageListView::request>(this));
@@ -115,8 +115,8 @@ void TournamentsPageListView::request() {
 }
 
 void TournamentsPageListView::update() {
+    _noEntry->setText("tournaments_none");
     listRunning();
-    _noEntry->setVisible(_items.empty());
 }
 
 /// Those that are listed keep their places.
@@ -132,6 +132,7 @@ void TournamentsPageListView::listRunning() {
             item->second->refresh();
         else
             add(tournament);
+    _noEntry->setVisible(_items.empty());
 }
 
 void TournamentsPageListView::add(const std::shared_ptr<TournamentEntryModel>& tournament) {

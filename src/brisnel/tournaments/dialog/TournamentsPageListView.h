@@ -87,7 +87,7 @@ private:
     TournamentPlace _place;
     std::map<std::string, std::shared_ptr<TournamentsPageItemView>> _items;
     std::shared_ptr<ScrollingListView> _list;
-    std::shared_ptr<IDisplayElement> _noEntry;
+    std::shared_ptr<ITextDisplayElement> _noEntry;
     TickingTimer _refreshTimer{1000};
     std::shared_ptr<Timer> _next;
     Shared<TournamentsModel> _tournaments;
