@@ -1,5 +1,6 @@
 #include "sorbel/game/Game.h"
 
+#include "platform/runtime/Application.h"
 #include "sorbel/assets/TextureDisposer.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
@@ -57,6 +58,9 @@ void Game::initialize(std::shared_ptr<DisplayList> displayList) {
     _eventHandler = create<GameEventHandler>(*this, *_nativeStage);
     _displayList->stage()->addEventListener(FrameEvent::enterFrame, bound<&Game::tick>(this));
     _displayList->start();
+    // The player may have left meanwhile.
+    if (Application::current().isInBackground())
+        onPause();
 }
 
 /// Everything moves on by the same time. What was given up on the way is destroyed at the end.

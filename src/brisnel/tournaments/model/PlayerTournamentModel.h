@@ -9,6 +9,7 @@
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
 #include "platform/context/Bus.h"
+#include "platform/runtime/Application.h"
 #include "platform/runtime/Wish.h"
 #include "proto/Bootstrap.h"
 
@@ -71,7 +72,7 @@ private:
     const std::shared_ptr<Wish> _update = create<Wish>(bound<&PlayerTournamentModel::askForTournaments>(this));
     std::string _slotToUpdate;
     /// Nobody sees then how the others are doing.
-    bool _isInBackground = false;
+    bool _isInBackground = Application::current().isInBackground();
     /// Those whose results the server hasn't told yet.
     PlayersOwn<TournamentsModel::Entries> _leftRankedTournaments;
 

@@ -2,6 +2,7 @@
 
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Application.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/display/view/ViewEvents.h"
 #include "sorbel/game/GameEvents.h"
@@ -31,6 +32,8 @@ void GameAudioManager::listenTo(View& rootView) {
     rootView.bindEvent(ViewEvents::NODE, bound<&GameAudioManager::onNodeEvent>(this));
     rootView.bindEvent(GamePaused::TYPE, bound<&AudioEngine::pauseAllSounds>(_engine.get()));
     rootView.bindEvent(GameResumed::TYPE, bound<&AudioEngine::resumeAllSounds>(_engine.get()));
+    if (Application::current().isInBackground())
+        _engine->pauseAllSounds();
 }
 
 void GameAudioManager::onNodeEvent(IDataEvent& event) {
