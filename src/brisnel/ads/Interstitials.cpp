@@ -3,6 +3,8 @@
 #include "brisnel/common/analytics/AnalyticsEvent.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "platform/runtime/Application.h"
+#include "sorbel/game/GameEvents.h"
 
 using namespace brisnel::BurstlyConstants;
 
@@ -13,6 +15,8 @@ Interstitials::Interstitials() {
         bound(this, [this] { _firstTimeEvents->whenInitialized(bound<&Interstitials::onPlayerLoaded>(this)); }));
     _bus->on(bound<&Interstitials::onNextSet>(this));
     _bus->on(bound<&Interstitials::onShowNext>(this));
+    // Whoever has followed an advertisement finds it again.
+    _bus->on<GamePaused, GameResumed>(bound<&Interstitials::limitLook>(this));
 }
 
 void Interstitials::onPlayerLoaded() {
@@ -52,21 +56,27 @@ void Interstitials::onShowNext(const ShowInterstitial& event) {
     _shown->failed.addOnce(bound<&Interstitials::end>(this));
     // It is there, so it is seen at once or not at all.
     constexpr double patienceMs = 500;
-    _limit = after(patienceMs, bound<&Interstitials::end>(this));
+    _limit.set(patienceMs, bound<&Interstitials::end>(this));
     _shown->showAd();
 }
 
 void Interstitials::onShown() {
-    // Nobody looks at one for longer, so it has gone without a word.
-    constexpr double longestMs = 120'000;
-    _limit->stop();
-    _limit = after(longestMs, bound<&Interstitials::end>(this));
     _silence.emplace(bound<&Interstitials::end>(this));
+    limitLook();
     _bus->tell(AnalyticsEvent(AnalyticsEvents::BURSTLY_INTERSTITIAL_DISPLAYED));
 }
 
+/// Nobody looks at one for longer, so it has gone without a word.
+void Interstitials::limitLook() {
+    constexpr double longestMs = 120'000;
+    if (_silence && Application::current().isInBackground())
+        _limit.stop();
+    else if (_silence)
+        _limit.set(longestMs, bound<&Interstitials::end>(this));
+}
+
 void Interstitials::end() {
-    _limit->stop();
+    _limit.stop();
     _silence.reset();
     _shown = nullptr;
     if (const auto onEnd = std::exchange(_onEnd, nullptr))

@@ -7,7 +7,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 
 namespace brisnel {
 
@@ -24,6 +24,7 @@ private:
     void onShowNext(const ShowInterstitial& event);
     void fetch(const char* zoneName);
     void onShown();
+    void limitLook();
     void end();
 
     /// Whoever has never been on a machine sees none in this run.
@@ -34,7 +35,7 @@ private:
 
     std::shared_ptr<BurstlyInterstitialController> _shown;
     Callback<void()> _onEnd;
-    std::shared_ptr<Timer> _limit;
+    Alarm _limit;
     std::optional<Silence> _silence;
 
     Shared<Bus> _bus;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/RunHold.h"
+#include "brisnel/common/OpenPage.h"
 #include "platform/context/Injector.h"
 #include "platform/display/NativeStage.h"
 #include "sorbel/audio/AudioEngine.h"
@@ -35,7 +35,7 @@ private:
 
     std::shared_ptr<Life> _life = create<Life>();
     Shared<AudioEngine> _audio;
-    RunHold _run;
+    OpenPage _page;
 };
 
 } // namespace brisnel

@@ -1,11 +1,12 @@
 #include "brisnel/init/StartWatch.h"
 
+#include "brisnel/common/OpenPage.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/save/SaveEvents.h"
+#include "platform/runtime/Application.h"
 #include "sorbel/assets/AssetManager.h"
-#include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -18,11 +19,9 @@ void StartWatch::begin() {
     _clock->start();
     bus()
         .on<BootstrapLoaded, AssetManagerReady, GameInitialized, LoadingScreenShown, ConfigIndexLoaded, CatalogueLoaded,
-            Authenticated, WalletLoaded, PlayerLoaded, ChangesSaved, AudioReady, NavigationLoaded, GameResumed>(
+            Authenticated, WalletLoaded, PlayerLoaded, ChangesSaved, AudioReady, NavigationLoaded>(
             bound<&StartWatch::onProgress>(this));
     bus().on<AssetManagerReady>(bound<&StartWatch::watchDownloads>(this));
-    bus().on<GamePaused>(bound<&Timer::stop>(_clock.get()));
-    bus().on<GameResumed>(bound<&Timer::start>(_clock.get()));
     Shared<ScreenNavigationContext>()->signalScreenEntered.addOnce(
         bound(this, [this](const std::string&, double) { _hasBegun = true; }));
 }
@@ -40,7 +39,7 @@ void StartWatch::onProgress() {
 
 void StartWatch::look() {
     constexpr int patience = 30;
-    if (_views->currentScreenView())
+    if (_views->currentScreenView() || OpenPage::isAny() || Application::current().isInBackground())
         onProgress();
     else if (++_secondsOfSilence % patience == 0)
         onStandstill();
