@@ -5,12 +5,13 @@
 #include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/SplashEvents.h"
 #include "brisnel/common/events/StartEvents.h"
+#include "brisnel/init/ServerCommands.h"
 #include "platform/display/Image.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
-#include "platform/runtime/Timer.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 namespace {
@@ -28,10 +29,7 @@ void BrisnelMain::onCreated() {
     constexpr int beforeGame = 1;
     Application& application = Application::current();
     application.addEventListener(Application::activate, bound<&BrisnelMain::onActivated>(this), beforeGame);
-    application.addEventListener(Application::deactivate, bound(this, [this] {
-                                     if (!_leftAt)
-                                         _leftAt = Clock::current().sinceStart();
-                                 }));
+    application.addEventListener(Application::deactivate, bound<&BrisnelMain::onDeactivated>(this));
     createInitSplashScreen();
     createGame();
 }
@@ -88,6 +86,7 @@ std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<Di
         createGameLater();
         throw;
     }
+    _isEndDue = false;
     _bus = context->bus();
     _bus->on<BeginAnew>(bound<&BrisnelMain::beginAnewSoon>(this));
     runBegan.dispatch();
@@ -103,20 +102,27 @@ void BrisnelMain::createGameLater() {
 
 // ---- The end of a run
 
+void BrisnelMain::onDeactivated() {
+    if (!_leftAt)
+        _leftAt = Clock::current().sinceStart();
+    _startCheck = nullptr;
+    _nextLook.stop();
+}
+
 void BrisnelMain::onActivated(Event& event) {
     constexpr double longestAbsenceMs = 3'600'000;
     const std::optional<double> leftAt = std::exchange(_leftAt, std::nullopt);
     if (leftAt && Clock::current().sinceStart() - *leftAt >= longestAbsenceMs)
         _isEndDue = true;
-    // The run that ends hears nothing of it: whatever has brought the player back is for the next one.
-    if (beginAnewIfDue())
+    // Whatever has brought the player back is for the run that is played from now on.
+    if (_startCheck || (leftAt && beginAnewIfDue()))
         event.stopImmediatePropagation();
 }
 
 /// Whoever asks for it is a part of what ends.
 void BrisnelMain::beginAnewSoon() {
     _isEndDue = true;
-    _nextLook = after(0, bound<&BrisnelMain::beginAnewIfDue>(this));
+    _nextLook.set(0, bound<&BrisnelMain::beginAnewIfDue>(this));
 }
 
 bool BrisnelMain::beginAnewIfDue() {
@@ -124,19 +130,48 @@ bool BrisnelMain::beginAnewIfDue() {
     if (!_isEndDue || Application::current().isInBackground() || !_game || !_game->context())
         return false;
     if (RunHold::isAny()) {
-        _nextLook = after(msBetweenLooks, bound<&BrisnelMain::beginAnewIfDue>(this));
+        _nextLook.set(msBetweenLooks, bound<&BrisnelMain::beginAnewIfDue>(this));
         return false;
     }
-    _isEndDue = false;
-    if (_nextLook)
-        _nextLook->stop();
+    // Without a screen there is nothing to lose.
+    if (Shared<ScreenNavigationContext>()->hasScreen())
+        checkStart();
+    else
+        beginAnew();
+    return true;
+}
+
+/// The run ends when the next one can begin. Who has just come back sees it stand still until that is known.
+void BrisnelMain::checkStart() {
+    constexpr double patienceMs = 2000;
+    if (_game->isPaused())
+        _nextLook.set(patienceMs, bound<&BrisnelMain::goOn>(this));
+    // Whoever calls back is a part of what ends.
+    _startCheck = create<StartCheck>(bound(this, [this](bool canBegin) {
+        _nextLook.set(0, bound(this, [this, canBegin] { canBegin ? beginAnew() : goOn(); }));
+    }));
+}
+
+void BrisnelMain::goOn() {
+    _startCheck = nullptr;
+    if (_game->isPaused())
+        Application::current().dispatchEvent(Event(Application::activate));
+}
+
+void BrisnelMain::beginAnew() {
+    _startCheck = nullptr;
+    // What the player has begun meanwhile comes first.
+    if (RunHold::isAny()) {
+        beginAnewIfDue();
+        return;
+    }
     endRun();
     // What has ended is gone by then.
     after(0, bound(this, [this] {
               createGame();
-              Application::current().dispatchEvent(Event(Application::activate));
+              if (!Application::current().isInBackground())
+                  Application::current().dispatchEvent(Event(Application::activate));
           }));
-    return true;
 }
 
 /// As when the application closes: whatever has to be kept is on the disk then.

@@ -1,16 +1,19 @@
 #pragma once
 
 #include "brisnel/Options.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/game/Game.h"
 
 namespace brisnel {
+
+class StartCheck;
 
 /// Where the game begins: a splash covers the window until there is something to see, and the game's shell comes up
 /// behind it.
 ///
 /// A phone keeps a game in memory for weeks. So each run has an end: who comes back after an hour finds the game begin
-/// anew, and whatever was remembered of the world outside, or had gone wrong, is over.
+/// anew, and whatever was remembered of the world outside, or had gone wrong, is over. Without a network nothing could
+/// begin. Then the run goes on, and the player's next return asks again.
 class BrisnelMain : public Described<BrisnelMain, Object> {
 public:
     BrisnelMain(std::shared_ptr<NativeStage> stage, Options options)
@@ -35,9 +38,13 @@ private:
     void createGameLater();
 
     void onActivated(Event& event);
+    void onDeactivated();
     void beginAnewSoon();
     /// False when this run goes on for now.
     bool beginAnewIfDue();
+    void checkStart();
+    void beginAnew();
+    void goOn();
     void endRun();
     void letGoOfGame();
 
@@ -49,7 +56,9 @@ private:
     /// When the player has left the game, in milliseconds since the start; none while it is played.
     std::optional<double> _leftAt;
     bool _isEndDue = false;
-    std::shared_ptr<Timer> _nextLook;
+    Alarm _nextLook;
+    /// Only there while the servers are asked.
+    std::shared_ptr<StartCheck> _startCheck;
 };
 
 } // namespace brisnel

@@ -5,7 +5,9 @@
 #include "brisnel/RunParts.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "platform/TemporaryStorage.h"
+#include "platform/display/SimulatedInput.h"
 #include "server/Server.h"
+#include "sorbel/game/GameEvents.h"
 
 #include <malloc.h>
 
@@ -40,10 +42,10 @@ private:
     }
 
     const TemporaryStorage _storage;
-    server::Server _server{PACKED_CONTENT "/downloads"};
 
 protected:
-    Program program{onPhone(_server.start())};
+    server::Server server{PACKED_CONTENT "/downloads"};
+    Program program{onPhone(server.start())};
     Driver driver{program};
 };
 
@@ -90,6 +92,36 @@ TEST_F(NewRunTest, BeginsAsSoonAsTheDiskLetsIt) {
         program.loop().advance(2000);
         play("expect txt_SuiteName Sunny Valley");
         play("expect txt_Currency_Primary 5,000");
+    }
+}
+
+TEST_F(NewRunTest, RestsWhenThePlayerHasLeftMeanwhile) {
+    play("expect txt_SuiteName");
+    const double frameRate = program.loop().frameRate();
+    program.bus()->on<GamePaused>([] { simulated::focus(false); });
+    program.bus()->tell(BeginAnew{});
+    program.loop().advance(30'000);
+    EXPECT_LT(program.loop().frameRate(), frameRate / 10);
+    play("resume");
+    play("expect txt_SuiteName");
+    EXPECT_EQ(program.loop().frameRate(), frameRate);
+}
+
+TEST_F(NewRunTest, BeginsOnlyWhenTheServerIsThere) {
+    play("expect txt_SuiteName");
+    for (const char* const awaited : {"bootstrap_proto", "dlc_index", "config_index"}) {
+        SCOPED_TRACE(awaited);
+        const RunParts parts;
+        server.faults().order(std::string(awaited) + " times=99 status=503");
+        program.bus()->tell(BeginAnew{});
+        program.loop().advance(60'000);
+        EXPECT_FALSE(parts.hasEnded());
+        server.faults().order(awaited);
+        play("pause");
+        play("resume");
+        play("advance 2000");
+        EXPECT_TRUE(parts.hasEnded());
+        play("expect txt_SuiteName");
     }
 }
 

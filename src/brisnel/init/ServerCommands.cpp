@@ -36,8 +36,8 @@ RESTServiceModel readServices(const std::optional<std::string>& server) {
 struct GetBootstrap {
     static constexpr const char* endpoint = "bootstrap_proto";
     static constexpr auto session = Server::Session::none;
-    static constexpr bool holdsGame = true;
     using Answer = proto::BootStrapConfig;
+    bool holdsGame = true;
 
     static void write(Record& values) { values.set("Accept", "application/x-protobuf"); }
     static void check(const Answer& config) {
@@ -97,6 +97,22 @@ void LoadRestServiceConfigCommand::execute() {
 
 void RequestBootstrapCommand::execute() {
     server().ask(GetBootstrap{}, applyBootstrap);
+}
+
+void StartCheck::onCreated() {
+    ask<GetBootstrap>();
+    ask<GetDlcIndex>();
+    ask<GetConfigIndex>();
+}
+
+template <class Question>
+void StartCheck::ask() {
+    ++_numAwaited;
+    const auto onAnswer = [this] {
+        if (--_numAwaited == 0)
+            _onResult(true);
+    };
+    server().ask(Question{.holdsGame = false}, bound(this, onAnswer), bound(this, [this] { _onResult(false); }));
 }
 
 } // namespace brisnel

@@ -25,4 +25,20 @@ public:
     void execute() override;
 };
 
+/// Finds out whether a start would come through now: the servers have to answer all that it begins with.
+class StartCheck : public Described<StartCheck, Object> {
+public:
+    explicit StartCheck(Callback<void(bool)> onResult) : _onResult(std::move(onResult)) {}
+
+protected:
+    void onCreated() override;
+
+private:
+    template <class Question>
+    void ask();
+
+    Callback<void(bool)> _onResult;
+    int _numAwaited = 0;
+};
+
 } // namespace brisnel
