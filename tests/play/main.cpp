@@ -231,6 +231,8 @@ private:
     /// In the middle of whatever the game does. The next one is to hear nothing of it.
     void end() {
         const std::optional<RunParts> parts = _game->hasBegun() ? std::optional<RunParts>(std::in_place) : std::nullopt;
+        if (_refusals)
+            keepAll();
         _numSpins += _game->numSpins;
         _endingRun.reset();
         _clock.reset();
@@ -239,6 +241,14 @@ private:
         _game.reset();
         if (parts)
             expectGone(*parts);
+    }
+
+    /// What the disk has refused would end with the game, though the player has seen it.
+    void keepAll() {
+        constexpr double longestMs = 1000;
+        _refusals.reset();
+        simulated::focus(false);
+        _game->program.loop().advance(longestMs);
     }
 
     /// Of one that has begun anew. Answers that were still to come have come by then.
@@ -292,13 +302,17 @@ private:
     /// starts. A minute later nothing tells of it.
     void beRefused() {
         const auto& [call, part] = _chance.anyOf(refusable);
-        Extension::isOffline = _chance.upTo(3) == 0;
-        if (!Extension::isOffline)
-            _refusals.emplace(call, Refusals::all, part);
-        _journal.write("{:.0f} is refused {} {}", now(), Extension::isOffline ? -1 : static_cast<int>(call), part);
+        const bool isOffline = _chance.upTo(3) == 0;
         // Without a GPU there is no window to begin with.
-        const bool canStart = Extension::isOffline || call != Refusals::Call::makeGpuContext;
-        if (canStart && _chance.upTo(3) == 0)
+        const bool canStart = isOffline || call != Refusals::Call::makeGpuContext;
+        const bool isAtStart = canStart && _chance.upTo(3) == 0;
+        if (isAtStart)
+            end();
+        Extension::isOffline = isOffline;
+        if (!isOffline)
+            _refusals.emplace(call, Refusals::all, part);
+        _journal.write("{:.0f} is refused {} {}", now(), isOffline ? -1 : static_cast<int>(call), part);
+        if (isAtStart)
             return start();
         if (_chance.upTo(2) == 0)
             _game->program.stage()->recreateContext();
