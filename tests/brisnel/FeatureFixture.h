@@ -79,6 +79,7 @@ protected:
         get<OrxId>().value = progress.id;
         get<PlayerStatsModel>().readFromMessage(progress);
         bus().tell(PlayerLoaded{});
+        bus().tell(PlayerReady{});
     }
     /// The player's account in that network opens the game that is played.
     void link(LoginEndpointType network) { get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(network, true); }

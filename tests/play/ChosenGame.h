@@ -9,7 +9,7 @@ public:
     void follow(platform::Bus& bus) {
         using namespace brisnel;
         bus.on<ReplaceAccount, StartLogout, LeaveLinkedGame>([this] { _isChoosing = true; });
-        bus.on<PlayerLoaded>([this] { look(); });
+        bus.on<PlayerReady>([this] { look(); });
     }
 
     int numChanges() const { return _numChanges; }

@@ -35,7 +35,7 @@ void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> c
     _bus->on(bound<&AchievementsManager::trigger>(this));
     _bus->on(bound<&AchievementsManager::triggerCategory>(this));
     _bus->on(bound<&AchievementsManager::reveal>(this));
-    _bus->on<PlayerLoaded, GoogleLoadComplete>(bound<&AchievementsManager::catchUp>(this));
+    _bus->on<PlayerReady, GoogleLoadComplete>(bound<&AchievementsManager::catchUp>(this));
     _bus->on(bound<&AchievementsManager::report>(this));
     if (Shared<PlayerStatsModel>()->isInitialized())
         catchUp();

@@ -36,7 +36,7 @@ void CollectiblesSetupCommand::execute() {
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();
     mediate<CollectiblesView, CollectiblesMediator>();
-    on<CheckCollectiblesAchievementsAfterAuthCommand, PlayerLoaded, OpenCollectibles>();
+    on<CheckCollectiblesAchievementsAfterAuthCommand, PlayerReady, OpenCollectibles>();
 }
 
 } // namespace brisnel

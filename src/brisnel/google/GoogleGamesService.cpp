@@ -65,7 +65,7 @@ void GoogleGamesService::listen() {
     on(Answer::QUEST_COMPLETED, bound<&GoogleGamesService::loadQuests>(this));
     on(Answer::CLAIM_MILESTONE_SUCCEEDED, bound<&GoogleGamesService::onClaimed>(this));
     on(Answer::QUESTS_VIEW_DISMISSED, bound<&GoogleGamesService::onQuestsClosed>(this));
-    bus().on<PlayerLoaded>(bound<&GoogleGamesService::filterQuests>(this));
+    bus().on<PlayerReady>(bound<&GoogleGamesService::filterQuests>(this));
 }
 
 void GoogleGamesService::endStart() {

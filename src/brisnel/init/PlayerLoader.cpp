@@ -1,6 +1,5 @@
 #include "brisnel/init/PlayerLoader.h"
 
-#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/rest/Server.h"
@@ -45,9 +44,22 @@ struct GetProgress {
 void PlayerLoader::onCreated() {
     bus().on<Authenticated>(bound<&PlayerLoader::load>(this));
     bus().on<AwaitPlayer>(bound(this, [this] {
-        if (!_load)
-            bus().tell(PlayerLoaded{});
+        _isAwaited = true;
+        answer();
     }));
+    // Another account was asked for, and it is the same.
+    bus().on<SessionRenewed>(bound<&PlayerLoader::answer>(this));
+}
+
+void PlayerLoader::answer() {
+    const bool isNextComing = _load || !_session->isAuthenticated() || _session->isChangingAccount();
+    if (_isAwaited && !isNextComing)
+        tellReady();
+}
+
+void PlayerLoader::tellReady() {
+    _isAwaited = false;
+    bus().tell(PlayerReady{});
 }
 
 void PlayerLoader::load() {
@@ -110,6 +122,7 @@ void PlayerLoader::onSynced(SaveService::Sync result) {
     bus().tell(CheckForUnlocks{});
     bus().tell(SetHome{_player->getLatestSuiteUnlocked()});
     bus().tell(PlayerLoaded{});
+    tellReady();
 }
 
 } // namespace brisnel

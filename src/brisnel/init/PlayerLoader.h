@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/SaveService.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Command.h"
@@ -41,13 +42,18 @@ private:
     void replace();
     void fillWallet(const std::vector<proto::Wallet>& wallets);
     void onSynced(SaveService::Sync result);
+    /// Whoever waits for the player, unless another one may still come.
+    void answer();
+    void tellReady();
 
     Shared<BasePlayerModel> _wallet;
     Shared<PlayerStatsModel> _player;
     Shared<BrisnelConfigModel> _catalogue;
     Shared<SaveService> _saves;
+    Shared<AuthService> _session;
     /// None when the player is there.
     std::shared_ptr<Load> _load;
+    bool _isAwaited = false;
 };
 
 } // namespace brisnel

@@ -40,13 +40,21 @@ TEST_F(PlayerLoadTest, WaitsForTheWallet) {
     server.faults().order("get_player_proto times=3 delay=600000");
     start();
     ASSERT_TRUE(waitForAlert());
+    int timesReady = 0;
+    context->bus()->on<PlayerReady>([&] { ++timesReady; });
     context->bus()->tell(AwaitPlayer{});
-    EXPECT_FALSE(isLoaded);
-    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_EQ(timesReady, 0);
+    EXPECT_TRUE(waitFor([&] { return timesReady > 0; }));
     EXPECT_GT(player().coins(), 0);
     isLoaded = false;
     context->bus()->tell(AwaitPlayer{});
-    EXPECT_TRUE(isLoaded);
+    EXPECT_EQ(timesReady, 2);
+    // Another account is asked for, and turns out to be the same.
+    auth().changeAccount();
+    context->bus()->tell(AwaitPlayer{});
+    EXPECT_EQ(timesReady, 2);
+    EXPECT_TRUE(waitFor([&] { return timesReady == 3; }));
+    EXPECT_FALSE(isLoaded) << "Nothing has to be loaded for that";
 }
 
 /// What an earlier run has left is saved meanwhile, so that the first answer lacks it.

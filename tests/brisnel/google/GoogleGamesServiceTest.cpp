@@ -39,6 +39,7 @@ public:
             });
         add("IsConnecting", 0, [this](auto) { return Value(isConnecting); });
         add("IsSignedIn", 0, [this](auto) { return Value(isSignedIn); });
+        add("GetCurrentPlayerId", 0, [](auto) { return Value("kim"); });
         add("GetLoadedAchievements", 0, [this](auto) { return Value(achievements); });
         add("GetLoadedQuests", 0, [this](auto) { return Value(quests); });
         add("GetLastClaimedOrAcceptedQuest", 0, [this](auto) { return Value(quests); });
@@ -209,7 +210,7 @@ TEST_F(GoogleGamesServiceTest, QuestsAreSortedByWhatThereIsToDo) {
         EXPECT_THAT(takeTold(), IsEmpty());
         if (isLinked)
             link(LoginEndpointType::GOOGLE);
-        bus().tell(PlayerLoaded{});
+        bus().tell(PlayerReady{});
         extension->answer("LOAD_QUESTS_SUCCEEDED");
     }
     extension->answer("CLAIM_MILESTONE_SUCCEEDED", "open");
@@ -242,12 +243,12 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     bus().tell(ConfigIndexLoaded{});
     // Whoever has just signed in may still choose another game.
     bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
-    bus().tell(PlayerLoaded{});
+    bus().tell(PlayerReady{});
     EXPECT_THAT(extension->take(), IsEmpty());
     link(LoginEndpointType::GOOGLE);
     bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
     bus().tell(TriggerAchievement{"nothing"});
-    bus().tell(PlayerLoaded{});
+    bus().tell(PlayerReady{});
     bus().tell(TriggerAchievementCategory{"collectiblesTrade", 4});
     EXPECT_THAT(extension->take(),
                 ElementsAre("UnlockAchievement s1g1m1-freespin none", "RevealAchievement trades-5 none"));

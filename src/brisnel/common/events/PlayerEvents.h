@@ -16,7 +16,10 @@ struct PlayerReplaced : Named<"GetPlayerAnswered"> {};
 struct WalletLoaded : Named<"GetPlayerSuccess"> {};
 /// All that the player has and has reached is there, at the start and whenever it was loaded anew.
 struct PlayerLoaded : Named<"GetPlayerStatsSuccess"> {};
-/// Somebody waits for PlayerLoaded, which comes at once, unless the player is being loaded.
+
+/// Whoever signs in or out is there: after each load, and also when that has led to the player who was here already.
+struct PlayerReady : Named<"GetPlayerReady"> {};
+/// Somebody waits for PlayerReady, which comes at once, unless another player may still come.
 struct AwaitPlayer : Named<"GetPlayerAwaited"> {};
 /// Loads the player anew, with a new session, and leads home from wherever that is asked for.
 struct ReloadPlayer : Named<"GetPlayerAnew"> {};
