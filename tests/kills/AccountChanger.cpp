@@ -116,11 +116,14 @@ private:
             .Post("/fail", fmt::format("orx_oauth_{} status=401 times={}", network, 1 + upTo(3)), "text/plain");
     }
 
-    /// On the sheets of the networks, and in the dialogs that follow. Now and then the player changes his mind.
+    /// On the sheets of the networks, and in the dialogs that follow. Now and then the player changes his mind, or it
+    /// is somebody else.
     void answerNetworks() {
         constexpr std::array sure{"gamesPlayerKim", "facebookChoice0", "btnNo"};
         constexpr std::array unsure{"gamesClose", "facebookCancel", "btnYes"};
-        for (const char* const button : upTo(5) > 0 ? sure : unsure)
+        constexpr std::array another{"gamesPlayerRobin", "facebookChoice1", "btnNo"};
+        const int mood = upTo(10);
+        for (const char* const button : mood == 0 ? another : mood < 3 ? unsure : sure)
             _driver.execute(std::string("! tap ") + button);
         for (const char* const button : {"btnError", "btnContinue", "btnClose"})
             _driver.execute(std::string("! tap ") + button);
@@ -156,10 +159,19 @@ private:
     platform::Shared<SaveDeltaHelper> _changes;
 };
 
+/// As in the settings of the device, while the game doesn't run.
+void signInSomebodyElse(const std::filesystem::path& device, unsigned seed) {
+    const auto& [folder, person] = std::array{std::pair("simulated-games", otherPlayer),
+                                              std::pair("simulated-facebook", otherPlayerAtFacebook)}[seed / 4 % 2];
+    platform::files::write(device / folder / "signed-in", person);
+}
+
 } // namespace
 
 void changeAccountsUntilKilled(const std::filesystem::path& device, int port, int pipe, unsigned seed) {
     platform::files::setStorageDirectory(device);
+    if (seed % 4 == 0)
+        signInSomebodyElse(device, seed);
     AccountChanger player(port, pipe, seed);
     player.play();
 }

@@ -23,7 +23,10 @@ struct AccountReport {
 /// Whose account at the games service opens a game of its own, and the same one by Facebook.
 constexpr const char* accountOwner = "Kim";
 constexpr const char* accountOwnerAtFacebook = "5001";
+/// Who has another one.
+constexpr const char* otherPlayer = "Robin";
+constexpr const char* otherPlayerAtFacebook = "5002";
 
 /// Plays the whole game on the device in that folder. The player wins coins, and goes from one account to the other,
-/// while the networks refuse, forget and fall silent.
+/// while the networks refuse, forget and fall silent, or have somebody else signed in.
 void changeAccountsUntilKilled(const std::filesystem::path& device, int port, int pipe, unsigned seed);

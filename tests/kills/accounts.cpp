@@ -8,10 +8,10 @@
 #include <map>
 
 // A player goes from the device's own account to another one and back, while game and server are killed again and
-// again, and the networks refuse, forget and fall silent. After each start, and after each change, there must be the
-// account that the player has chosen last, with all that was won in it, and with nothing of the other. In the end
-// nobody is killed any more, but answers take seconds. Whoever comes meanwhile must see all that there is after a
-// restart, and nothing else.
+// again, and the networks refuse, forget and fall silent, or have somebody else signed in. After each start, and after
+// each change, there must be the account that the player has chosen last, with all that was won in it, and with nothing
+// of the other. In the end nobody is killed any more, but answers take seconds. Whoever comes meanwhile must see all
+// that there is after a restart, and nothing else.
 
 namespace {
 
@@ -20,10 +20,8 @@ public:
     explicit AccountKillTest(unsigned seed) : Arena(seed, newYear2026, 0) {
         server::Server server(PACKED_CONTENT "/downloads", folder() / "server.db");
         server.use([&](server::State& state) {
-            const std::string other = state.accounts.signIn(server::Accounts::External{"google", accountOwner}).account;
-            state.accounts.link(other, {"facebook", accountOwnerAtFacebook});
-            state.players.change(other, [](server::Player& player) { player.coins = 1; });
-            _coins[other] = 1;
+            addGame(state, accountOwner, accountOwnerAtFacebook);
+            addGame(state, otherPlayer, otherPlayerAtFacebook);
         });
     }
 
@@ -40,6 +38,13 @@ public:
     }
 
 private:
+    void addGame(server::State& state, const char* atGoogle, const char* atFacebook) {
+        const std::string account = state.accounts.signIn(server::Accounts::External{"google", atGoogle}).account;
+        state.accounts.link(account, {"facebook", atFacebook});
+        state.players.change(account, [](server::Player& player) { player.coins = 1; });
+        _coins[account] = 1;
+    }
+
     void take(const AccountReport& report) {
         if (report.kind == AccountReport::Kind::loaded)
             return check(report);
@@ -55,7 +60,7 @@ private:
     }
 
     void check(const AccountReport& report) {
-        constexpr std::size_t deviceAndOther = 2;
+        constexpr std::size_t deviceAndOthers = 3;
         ++_loads;
         const auto [known, isNew] = _coins.try_emplace(report.account, report.coins);
         const std::int64_t begun = std::exchange(_begun[report.account], 0);
@@ -64,7 +69,7 @@ private:
         if (report.coins != known->second)
             throw std::runtime_error(fmt::format("the account {} has {} coins, and not {} or {}", report.account,
                                                  report.coins, known->second, known->second + begun));
-        if (_coins.size() > deviceAndOther)
+        if (_coins.size() > deviceAndOthers)
             throw std::runtime_error("there is an account too many");
         const bool isWanted = std::exchange(_isChoosing, false);
         if (std::exchange(_chosen, report.account) == report.account)

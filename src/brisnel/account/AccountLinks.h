@@ -1,24 +1,10 @@
 #pragma once
 
+#include "brisnel/common/auth/SignInWay.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
-#include "brisnel/login/LoginModel.h"
-#include "proto/AccountLink.h"
 
 namespace brisnel {
-
-/// Throws for a network that no account of the game can be linked with.
-inline proto::AccountLinkDefinition::Network networkOf(LoginEndpointType type) {
-    using Link = proto::AccountLinkDefinition;
-    switch (type) {
-    case LoginEndpointType::FACEBOOK:
-        return Link::FACEBOOK;
-    case LoginEndpointType::GOOGLE:
-        return Link::GOOGLE_PLAY;
-    default:
-        throw std::invalid_argument("Network Not Supported");
-    }
-}
 
 /// Asks which account of the game somebody in another network has, and whom of that network the player is linked with.
 struct GetLinks {
@@ -29,7 +15,7 @@ struct GetLinks {
     std::string accountId;
 
     void write(Record& values) const {
-        const proto::AccountLinkDefinition link{.externalId = accountId, .networkName = networkOf(network)};
+        const proto::AccountLinkDefinition link{.externalId = accountId, .networkName = wayOf(network).linkedNetwork};
         values.set("accountLinkDefinitions",
                    proto::write(proto::AccountLinkDefinitions{.accountLinkDefinitions = {link}}));
     }
@@ -41,7 +27,7 @@ struct AccountProof {
     std::string accessToken;
 
     void write(Record& values) const {
-        values.set("accountType", network == LoginEndpointType::GOOGLE ? "googleplus" : nameOf(network));
+        values.set("accountType", wayOf(network).linkedAccount);
         values.set("createLinkRequest", proto::write(proto::CreateLinkRequest{.accountToken = accessToken}));
     }
 };

@@ -29,13 +29,11 @@ void AccountSwitch::onCreated() {
 
 void AccountSwitch::replace(const ReplaceAccount& event) {
     const LoginEndpointType type = event.endpoint;
-    const bool isGoogle = type == LoginEndpointType::GOOGLE;
+    const SignInWay& way = wayOf(type);
     closeDialogs();
     constexpr double longestSignInMs = 30'000;
     const auto stay = [this, type] { onReplaceRefused(type); };
-    _outcome.wait({{isGoogle ? GoogleSignedIn::TYPE : FacebookSignedIn::TYPE, [this, type] { onReplaced(type); }},
-                   {isGoogle ? GoogleSignInFailed::TYPE : FacebookSignInFailed::TYPE, stay}},
-                  longestSignInMs, stay);
+    _outcome.wait({{way.signedIn, [this, type] { onReplaced(type); }}, {way.failed, stay}}, longestSignInMs, stay);
     _flags->setEndpointEnabled(type, true);
     _bus->tell(OpenCover{});
     _session->changeAccount(AuthService::OnRefusal::tell);
@@ -58,7 +56,7 @@ void AccountSwitch::onReplaceRefused(LoginEndpointType type) {
     _bus->tell(CloseCover{});
     _flags->setEndpointEnabled(type, false);
     _bus->tell(LoginFailed{type});
-    _session->beginAuth();
+    _session->keepAccount();
 }
 
 // ---- Back
@@ -68,8 +66,8 @@ void AccountSwitch::logOut(const StartLogout& event) {
     if (!_logins->endpoint(type))
         return;
     if (type == LoginEndpointType::FACEBOOK)
-        _facebook->set(false);
-    leave(type, [this, type] { stay(type); });
+        _facebook->leave();
+    leave(type, [this] { stay(); });
 }
 
 void AccountSwitch::leaveLinked(const LeaveLinkedGame& event) {
@@ -85,9 +83,7 @@ void AccountSwitch::leave(LoginEndpointType type, const std::function<void()>& o
     saveFirst(_outcome, [this, type] { signOut(type); }, onUnsaved);
 }
 
-void AccountSwitch::stay(LoginEndpointType type) {
-    if (type == LoginEndpointType::FACEBOOK)
-        _facebook->set(true);
+void AccountSwitch::stay() {
     goHome();
     const auto tell = [this](const char* title, const char* message) {
         _bus->tell(ShowInGameAlert{{.title = title, .message = message, .buttonLabel = "label_ok"}});

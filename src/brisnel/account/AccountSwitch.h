@@ -39,7 +39,7 @@ private:
     void leave(LoginEndpointType type, const std::function<void()>& onUnsaved);
     void signOut(LoginEndpointType type);
     /// Without the server, there is no other account to go on with.
-    void stay(LoginEndpointType type);
+    void stay();
     void onSignedOut();
 
     // To the same again, when another device has had it.

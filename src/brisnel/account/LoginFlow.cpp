@@ -64,7 +64,7 @@ void LoginFlow::findLinks() {
 /// The first link that says anything decides.
 void LoginFlow::judge(const proto::AccountLinkDefinitions& links) {
     for (const auto& link : links.accountLinkDefinitions) {
-        if (*link.networkName != networkOf(*_type) || link.orxId->empty())
+        if (*link.networkName != wayOf(*_type).linkedNetwork || link.orxId->empty())
             continue;
         if (*link.orxId != _session->orxId())
             return findOther();

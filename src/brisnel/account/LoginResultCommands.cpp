@@ -1,6 +1,5 @@
 #include "brisnel/account/LoginResultCommands.h"
 
-#include "brisnel/account/FacebookConnection.h"
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
@@ -20,18 +19,13 @@ namespace brisnel {
 void LoginSucceededCommand::execute(const LoginSucceeded& login) {
     _login = login;
     const LoginEndpointType type = login.endpoint;
-    const auto chosen = injector().get<AuthPersistentExternalLoginFlags>();
-    chosen->setEndpointEnabled(type, true);
-    if (const auto endpoint = injector().get<LoginModel>()->endpoint(type))
-        chosen->remember(type, endpoint->accountId());
+    injector().get<AuthPersistentExternalLoginFlags>()->setEndpointEnabled(type, true);
     showSuccess();
     if (type == LoginEndpointType::GOOGLE)
         injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL);
     else
-        bus().once<PlayerLoaded>([&bus = bus()] {
-            Shared<FacebookConnection>()->set(true);
-            bus.tell(SetFacebookScore{Shared<PlayerStatsModel>()->xp()->level()});
-        });
+        bus().once<PlayerReady>(
+            [&bus = bus()] { bus.tell(SetFacebookScore{Shared<PlayerStatsModel>()->xp()->level()}); });
     bus().tell(PostponeLike{});
     commandMap().execute<GoHomeAfterAuthorizationIsCompleteCommand>();
 }

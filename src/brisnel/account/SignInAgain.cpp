@@ -14,7 +14,7 @@ void SignInAgain::onCreated() {
         _network = event.endpoint;
         ask();
     }));
-    _bus->on<SessionGiven>(bound(this, [this] { _isRepeated = _isOtherAccount = false; }));
+    _bus->on<SessionGiven>(bound(this, [this] { _isRepeated = false; }));
 }
 
 void SignInAgain::repeat(const RepeatLogin& event) {
@@ -42,11 +42,6 @@ void SignInAgain::signIn() {
 }
 
 void SignInAgain::onSignedIn() {
-    // Nobody gets to another person's game without having seen both. Whoever connects with that account does.
-    _isOtherAccount = _chosen->isSomebodyElse(_network, endpoint().accountId());
-    if (_isOtherAccount)
-        return fail();
-    _chosen->remember(_network, endpoint().accountId());
     _bus->tell(CloseCover{});
     _isUnderWay = false;
     _isRepeated = true;
@@ -70,8 +65,8 @@ void SignInAgain::ask() {
                              }}});
     const TextLocalizer& texts = *TextLocalizer::current();
     const Record parameters{{"login_type", texts.getText("login_type_" + std::string(nameOf(_network)))}};
-    const char* const reason =
-        std::exchange(_isOtherAccount, false) ? "login_missing_other_text" : "login_missing_text";
+    const bool isSomebodyElse = endpoint().isLoggedIn() && !_chosen->isPlayerIn(_network);
+    const char* const reason = isSomebodyElse ? "login_missing_other_text" : "login_missing_text";
     _bus->tell(ShowNativeAlert{{.title = texts.getText("login_missing_title"),
                                 .message = texts.getTextWithNamedParameters(reason, parameters),
                                 .buttonLabel = texts.getText("login_missing_again"),

@@ -30,8 +30,6 @@ private:
     bool _isUnderWay = false;
     /// Whether the player has just signed in there, and the game has no session of it yet.
     bool _isRepeated = false;
-    /// Whether the player has just signed in with an account that opens another game.
-    bool _isOtherAccount = false;
     FirstEvent _outcome;
     Shared<Bus> _bus;
     Shared<LoginModel> _logins;

@@ -109,8 +109,7 @@ double AgeGate::lockedMs() const {
 
 /// What the game closes isn't the player's answer. Whoever leaves is asked again in the next lobby.
 bool AgeGate::isPlayerHere() const {
-    return _player->isInitialized() && _session->state() != AuthStates::PLAYED_ELSEWHERE &&
-           !_session->isAwaitingPlayer();
+    return _session->isHere(_player->id) && !_session->isAwaitingPlayer();
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {

@@ -42,11 +42,20 @@ LoginOutcomes SpreelFacebookService::outcomes() const {
 // ---- The session
 
 void SpreelFacebookService::init() {
+    // The game starts without knowing who is signed in when the network takes longer to say it.
+    constexpr double longestStart = 10'000;
+    _isStarting = true;
     _extension->status.add(bound<&SpreelFacebookService::onStatus>(this));
     _extension->call("Init", {_build->facebookAppId(), ""});
-    bus().tell(FacebookInitialized{});
-    if (isLoggedIn())
-        _identity->begin();
+    if (!isLoggedIn())
+        return endStart();
+    after(longestStart, bound<&SpreelFacebookService::endStart>(this));
+    _identity->begin();
+}
+
+void SpreelFacebookService::endStart() {
+    if (std::exchange(_isStarting, false))
+        bus().tell(FacebookInitialized{});
 }
 
 void SpreelFacebookService::logIn() {
@@ -73,6 +82,12 @@ void SpreelFacebookService::requestAccountId() {
                          bound(this,
                                [this](const Value& player) {
                                    _accountId = answeredText(player, "id");
+                                   _refusedPermission =
+                                       create<PersistentKeyStringValue>("facebook-refused-permission_" + _accountId);
+                                   // The session was begun without that.
+                                   if (!_isStarting && !_isOpeningSession)
+                                       bus().tell(BeginAuth{});
+                                   endStart();
                                    requestPermissions();
                                }),
                          bound<&SpreelFacebookService::onAccountIdFailed>(this));
@@ -83,6 +98,7 @@ void SpreelFacebookService::onAccountIdFailed() {
         failLogIn("Nobody knows who has signed in");
     else
         _identity->refused();
+    endStart();
 }
 
 /// Without the list, the player is asked for each permission again.
@@ -104,9 +120,7 @@ void SpreelFacebookService::readPermissions(const Value& answer) {
 void SpreelFacebookService::openSession() {
     if (!isLoggedIn())
         return failLogIn("The player has signed out meanwhile");
-    // Only a new sign-in asks again for what the player has refused.
-    if (std::exchange(_isOpeningSession, false))
-        _refusedPermission.clear();
+    _isOpeningSession = false;
     _identity->granted();
     bus().tell(FacebookLoggedIn{});
 }
@@ -147,6 +161,7 @@ void SpreelFacebookService::endSignOut(SignOut result) {
 void SpreelFacebookService::closeSession() {
     _isOpeningSession = false;
     _accountId.clear();
+    _refusedPermission = nullptr;
     _permissions.clear();
     for (const auto& [tag, waiting] : std::exchange(_waiting, {}))
         for (const Waiting& caller : waiting)
@@ -161,7 +176,7 @@ void SpreelFacebookService::closeSession() {
 void SpreelFacebookService::requestWithGraphPath(const GraphRequest& request, Callback<void(const Value&)> onAnswer,
                                                  Callback<void()> onFailure) {
     const bool isAllowed = _permissions.contains(request.publishPermission);
-    if (!isAllowed && _refusedPermission.value() == request.publishPermission)
+    if (!isAllowed && _refusedPermission && _refusedPermission->value() == request.publishPermission)
         return onFailure();
     const std::string tag = request.method + " " + request.path + queryOf(request.parameters);
     _waiting[tag].push_back({std::move(onAnswer), std::move(onFailure), request.publishPermission});
@@ -189,8 +204,8 @@ void SpreelFacebookService::onFailure(const Record& answer) {
     if (type == OAUTH_EXCEPTION && !_isOpeningSession && _signOut == SignOut::none)
         bus().tell(RepeatLogin{LoginEndpointType::FACEBOOK});
     for (const Waiting& caller : takeWaiting(answer)) {
-        if (type == PERMISSION_DENIED && !caller.publishPermission.empty())
-            _refusedPermission.setValue(caller.publishPermission);
+        if (type == PERMISSION_DENIED && !caller.publishPermission.empty() && _refusedPermission)
+            _refusedPermission->setValue(caller.publishPermission);
         caller.onFailure();
     }
 }

@@ -69,6 +69,8 @@ private:
     /// Of what the player has left. The network may say nothing to that, and then still has the session.
     enum class SignOut { none, asked, unanswered };
 
+    /// The game waits for the network no longer.
+    void endStart();
     bool hasSession() const { return _extension && _extension->call("IsAuthenticated").boolean(); }
     void onStatus(const std::string& code, const std::string& level);
     void onSession();
@@ -91,13 +93,14 @@ private:
     std::string _accountId;
     /// Who is still signed in from an earlier run.
     const std::shared_ptr<Wish> _identity = create<Wish>(bound<&SpreelFacebookService::requestAccountId>(this));
+    bool _isStarting = false;
     bool _isOpeningSession = false;
     SignOut _signOut = SignOut::none;
     std::shared_ptr<Timer> _signOutLimit;
     /// What the player has allowed.
     std::set<std::string, std::less<>> _permissions;
-    /// What the player has not.
-    PersistentKeyStringValue _refusedPermission{"facebook-refused-permission"};
+    /// What that person doesn't want, whenever there; none before anybody is known.
+    std::shared_ptr<PersistentKeyStringValue> _refusedPermission;
     /// By what was asked.
     std::map<std::string, std::vector<Waiting>> _waiting;
     Callback<void(bool)> _onFeedDialogClosed;

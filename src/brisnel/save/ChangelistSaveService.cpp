@@ -118,8 +118,7 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
 // ---- A save
 
 bool ChangelistSaveService::canCommit() const {
-    const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _orxId->value;
-    return isPlayerLoaded && _journal->isRead() && _policy->canCommit();
+    return Shared<AuthService>()->isHere(_stats->id) && _journal->isRead() && _policy->canCommit();
 }
 
 bool ChangelistSaveService::shouldCommit() const {

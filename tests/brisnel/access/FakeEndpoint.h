@@ -12,8 +12,8 @@ public:
         : _network(std::move(network)), _bus(std::move(bus)) {}
 
     bool isLoggedIn() const override { return isSignedIn; }
-    std::string accessToken() const override { return platform::signAccess(_network, "player"); }
-    std::string accountId() const override { return "player"; }
+    std::string accessToken() const override { return platform::signAccess(_network, person); }
+    std::string accountId() const override { return person; }
     brisnel::LoginOutcomes outcomes() const override {
         using namespace brisnel;
         return {GoogleInitComplete::TYPE, GoogleLoggedIn::TYPE, GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE};
@@ -31,6 +31,7 @@ public:
     void init() override {}
     bool isGooglePlusAppInstalled() const override { return true; }
 
+    std::string person = "player";
     bool isSignedIn = true;
     bool isSilent = false;
     int refreshed = 0;

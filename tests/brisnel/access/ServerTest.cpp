@@ -84,7 +84,7 @@ TEST_F(ServerTest, SendsWhatWaitsWhenThereIsASession) {
     server.faults().order("get_player_proto times=2 status=401");
     ask<GetCoinsNow>("now");
     ask("refused");
-    context->bus()->once<AnonymousSignedIn>([this] { ask("waiting"); });
+    context->bus()->addOnce(wayOf({}).signedIn, [this] { ask("waiting"); });
     EXPECT_TRUE(waitFor([this] { return heard.size() == 3; }));
     EXPECT_THAT(heard, testing::UnorderedElementsAre("now refused 401", "refused answered", "waiting answered"));
 }

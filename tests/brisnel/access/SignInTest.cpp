@@ -256,6 +256,56 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
     EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
 }
 
+/// Who is signed in on the device can change outside the game.
+TEST_F(SignInTest, AsksBeforeSomebodyElsesGameComes) {
+    for (const auto& [type, name] :
+         {std::pair(LoginEndpointType::GOOGLE, "google"), {LoginEndpointType::FACEBOOK, "facebook"}}) {
+        SCOPED_TRACE(name);
+        std::shared_ptr<FakeEndpoint> network;
+        const auto restartAs = [&](const char* person) {
+            restart();
+            network = std::make_shared<FakeEndpoint>(name, context->bus());
+            network->person = person;
+            context->injector()->mapValue<IGoogleGamesService>(network);
+            get<LoginModel>().addEndpoint(type, network);
+        };
+        restartAs("player");
+        get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(type, true);
+        // Games of before didn't keep whose account that is.
+        KeyStore().remove("auth-external-people");
+        restartAs("player");
+        ASSERT_TRUE(signIn());
+        const std::string account = auth().orxId();
+
+        restartAs("robin");
+        bool isAsked = false;
+        context->bus()->on<LoginMissing>([&] { isAsked = true; });
+        auth().beginAuth();
+        loop.advance(5000);
+        EXPECT_TRUE(isAsked);
+        EXPECT_FALSE(isAuthorized());
+        server.use([&](server::State& state) {
+            EXPECT_FALSE(state.accounts.accountOf({name, "robin"})) << "Nobody has chosen to begin there";
+        });
+        network->person = "player";
+        ASSERT_TRUE(signIn());
+        EXPECT_EQ(auth().orxId(), account);
+    }
+}
+
+/// As when the player has waited long enough for the other one.
+TEST_F(SignInTest, KeepsTheAccountWhoseSuccessorDoesNotCome) {
+    ASSERT_TRUE(signIn());
+    const std::string account = auth().orxId();
+    server.faults().order("orx_oauth_anon delay=600000");
+    auth().changeAccount(AuthService::OnRefusal::tell);
+    loop.advance(30'000);
+    server.faults().order("orx_oauth_anon status=503");
+    auth().keepAccount();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
+    EXPECT_EQ(auth().orxId(), account);
+}
+
 TEST_F(SignInTest, KnowsTheDeviceByItsLastIdentityUntilItGetsANewOne) {
     int identities = 0;
     const auto identify = [&] {

@@ -129,17 +129,24 @@ TEST_F(FacebookTest, EachSignInThatComesToNothingIsTold) {
     }
 }
 
-/// Otherwise the same person would be taken for somebody else at the next sign-in.
+/// The start waits for that, since somebody else may have signed in meanwhile: but not for a network that is down.
 TEST_F(FacebookTest, WhoIsStillSignedInIsAskedForUntilItIsKnown) {
+    int starts = 0, signIns = 0;
+    bus().on<FacebookInitialized>([&] { ++starts; });
+    bus().on<BeginAuth>([&] { ++signIns; });
     network->isSignedIn = true;
     facebook->init();
+    EXPECT_EQ(starts, 0);
     network->refuse("GET me?fields=id", "Timeout");
     EXPECT_THAT(told, IsEmpty());
+    EXPECT_EQ(starts, 1);
     advance(5000);
     network->answer("GET me?fields=id", {{"id", "robin"}});
     network->answer("GET me/permissions", {{"data", json::array()}});
     EXPECT_THAT(told, ElementsAre("FacebookOpenSessionSuccess"));
     EXPECT_EQ(facebook->accountId(), "robin");
+    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(signIns, 1) << "Nobody knew who it was when the session began";
 }
 
 /// The network has one session, and may end whichever is there.
@@ -247,7 +254,7 @@ TEST_F(FacebookTest, APermissionIsAskedForOnce) {
     EXPECT_THAT(network->take(), ElementsAre(request + "12 for publish_actions", request + "13"));
 }
 
-/// It may tell friends what the player has reached: a no lasts, until the player signs in anew.
+/// It may tell friends what the player has reached: a no lasts, and is nobody else's.
 TEST_F(FacebookTest, WhatThePlayerHasRefusedIsNotAskedAgain) {
     signIn("robin");
     link(LoginEndpointType::FACEBOOK);
@@ -257,14 +264,17 @@ TEST_F(FacebookTest, WhatThePlayerHasRefusedIsNotAskedAgain) {
     ask(SetFacebookScore{13});
     EXPECT_THAT(network->take(), ElementsAre(request + "12 for publish_actions"));
 
-    // As after a restart.
-    const auto next = platform::create<SpreelFacebookService>();
-    next->requestWithGraphPath({.path = "any", .method = "POST", .publishPermission = "publish_actions"}, {});
-    EXPECT_THAT(network->take(), IsEmpty());
+    // The two take turns on one phone.
     signOut();
-    signIn("robin");
+    signIn("kim");
+    link(LoginEndpointType::FACEBOOK);
     ask(SetFacebookScore{14});
     EXPECT_THAT(network->take(), ElementsAre(request + "14 for publish_actions"));
+    signOut();
+    signIn("robin");
+    link(LoginEndpointType::FACEBOOK);
+    ask(SetFacebookScore{15});
+    EXPECT_THAT(network->take(), IsEmpty());
 }
 
 TEST_F(FacebookTest, AStoryHearsOnlyItsOwnAnswer) {

@@ -31,26 +31,6 @@ constexpr double longestThrottleMs = 15'000;
 /// A session that is refused so soon was none.
 constexpr double shortSessionMs = 60'000;
 
-template <class Content>
-void tell(Bus& bus) {
-    bus.tell(Content{});
-}
-
-/// What goes with each way to sign in.
-struct Way {
-    AuthStates state;
-    void (*tellSuccess)(Bus&);
-    void (*tellFailure)(Bus&);
-};
-
-Way wayOf(const std::optional<LoginEndpointType>& network) {
-    if (!network)
-        return {AuthStates::REQUESTING_ANON_AUTH, tell<AnonymousSignedIn>, tell<AnonymousSignInFailed>};
-    if (network == LoginEndpointType::GOOGLE)
-        return {AuthStates::REQUESTING_GOOGLE_AUTH, tell<GoogleSignedIn>, tell<GoogleSignInFailed>};
-    return {AuthStates::REQUESTING_FACEBOOK_AUTH, tell<FacebookSignedIn>, tell<FacebookSignInFailed>};
-}
-
 /// As in "Sat Jan 02 2027".
 std::string today() {
     const auto seconds = static_cast<std::time_t>(Clock::current().wallTime() / 1000);
@@ -82,6 +62,8 @@ bool AuthService::beginAuth(SignIn::Proof proof) {
     if (waitForSave())
         return false;
     _isWaitingForSave = false;
+    // Nobody hears of an earlier attempt any more.
+    _signIn = nullptr;
     if (_isChangingAccount)
         _sessionToken->clear();
     if (!_killSwitches->orxAuthEnabled && _sessionToken->value())
@@ -96,6 +78,12 @@ void AuthService::changeAccount(OnRefusal onRefusal) {
     _analytics->flush();
     _isChangingAccount = true;
     _onRefusal = onRefusal;
+    beginAuth();
+}
+
+void AuthService::keepAccount() {
+    _isChangingAccount = false;
+    _signIn = nullptr;
     beginAuth();
 }
 
@@ -123,13 +111,18 @@ bool AuthService::waitForSave() {
 
 void AuthService::signIn() {
     const std::optional<LoginEndpointType> network = chosenNetwork();
-    if (network && !_loginModel->isEndpointLoggedIn(*network))
+    signOutOthers(network);
+    if (network && !_loginFlags->isPlayerIn(*network))
         return awaitPlayer(LoginMissing{*network});
-    if (!network)
+    if (network)
+        // Those who have played since before games kept it are known from now on.
+        _loginFlags->setEndpointEnabled(*network, true);
+    else
         _loginFlags->clear();
     ++_attempts;
-    _state = wayOf(network).state;
-    _signIn = create<SignIn>(network, anonymousSecret());
+    const SignInWay& way = wayOf(network);
+    _state = way.state;
+    _signIn = create<SignIn>(way, anonymousSecret());
     _signIn->accountKnown.add(bound<&AuthService::onAccount>(this));
     _signIn->succeeded.add(bound<&AuthService::onSession>(this));
     _signIn->failed.add(bound<&AuthService::onRefused>(this));
@@ -137,18 +130,21 @@ void AuthService::signIn() {
 }
 
 std::optional<LoginEndpointType> AuthService::chosenNetwork() const {
-    std::optional<LoginEndpointType> chosen;
-    for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE}) {
-        const auto endpoint = _loginModel->endpoint(type);
-        if (!endpoint)
-            continue;
+    std::optional<LoginEndpointType> missing;
+    for (const LoginEndpointType type : {LoginEndpointType::GOOGLE, LoginEndpointType::FACEBOOK}) {
         // Two of them open the same game, so one sign-in is enough.
-        if (_loginFlags->isEndpointEnabled(type) && (endpoint->isLoggedIn() || !chosen))
-            chosen = type;
-        else if (endpoint->isLoggedIn())
-            endpoint->logOut();
+        if (_loginFlags->isPlayerIn(type))
+            return type;
+        if (_loginFlags->isEndpointEnabled(type) && _loginModel->endpoint(type))
+            missing = type;
     }
-    return chosen;
+    return missing;
+}
+
+void AuthService::signOutOthers(std::optional<LoginEndpointType> chosen) const {
+    for (const auto& [type, endpoint] : _loginModel->endpoints())
+        if (type != chosen && endpoint->isLoggedIn() && !_loginFlags->isPlayerIn(type))
+            endpoint->logOut();
 }
 
 /// Nobody changes the player's game but the player.
@@ -167,11 +163,12 @@ void AuthService::onAccount(const SignIn::Account& account) {
         _sessionToken->clear();
     }
     // An answer without the secret doesn't make the stored one wrong, and no other way leads to the account.
-    if (!_signIn->network() && !account.secret.empty())
+    const SignInWay& way = _signIn->way();
+    if (!way.network && !account.secret.empty())
         _anonymousSecret->setValue(account.secret);
-    if (_signIn->network() == LoginEndpointType::FACEBOOK)
+    if (way.network == LoginEndpointType::FACEBOOK)
         askForUserInfo();
-    wayOf(_signIn->network()).tellSuccess(bus());
+    bus().dispatchEvent(Event(way.signedIn));
     _state = AuthStates::REQUESTING_AUTHORIZATION;
 }
 
@@ -217,15 +214,14 @@ void AuthService::tellOfStart() {
 
 void AuthService::onRefused(const RestAnswer& refusal) {
     const bool isRefusedThere = std::exchange(_state, AuthStates::UNAUTH) != AuthStates::REQUESTING_AUTHORIZATION;
-    const std::optional<LoginEndpointType> network = _signIn->network();
-    if (isRefusedThere && _isChangingAccount && _onRefusal == OnRefusal::tell) {
-        _isChangingAccount = false;
-        return wayOf(network).tellFailure(bus());
-    }
-    if (isRefusedThere && network && refusal.status == HTTP_401_UNAUTHORIZED)
-        return awaitPlayer(RepeatLogin{*network});
+    const SignInWay& way = _signIn->way();
+    const bool isFinal = _isChangingAccount && _onRefusal == OnRefusal::tell;
+    if (isRefusedThere && !isFinal && way.network && refusal.status == HTTP_401_UNAUTHORIZED)
+        return awaitPlayer(RepeatLogin{*way.network});
     if (isRefusedThere)
-        wayOf(network).tellFailure(bus());
+        bus().dispatchEvent(Event(way.failed));
+    if (isRefusedThere && isFinal)
+        return;
 
     constexpr int attemptsBeforeAlert = 3;
     if ((!_isAuthenticated || _isChangingAccount) && _attempts >= attemptsBeforeAlert)
@@ -277,10 +273,14 @@ void AuthService::playHere() {
     beginAuth();
 }
 
-bool AuthService::isOpenedBy(LoginEndpointType network) const {
+bool AuthService::isHere(const std::string& account) const {
     const Shared<PlayerStatsModel> player;
-    return player->isInitialized() && player->id == orxId() && !_isChangingAccount &&
-           _loginModel->isEndpointLoggedIn(network) && _loginFlags->isEndpointEnabled(network);
+    return player->isInitialized() && player->id == account && orxId() == account &&
+           _state != AuthStates::PLAYED_ELSEWHERE;
+}
+
+bool AuthService::isOpenedBy(LoginEndpointType network) const {
+    return isHere(orxId()) && !_isChangingAccount && _loginFlags->isPlayerIn(network);
 }
 
 void AuthService::askForUserInfo() {

@@ -13,35 +13,11 @@ class SaveService;
 struct FacebookNode;
 struct KillSwitchService;
 
-enum class AuthStates {
-    UNAUTH,
-    REQUESTING_ANON_AUTH,
-    REQUESTING_FACEBOOK_AUTH,
-    REQUESTING_GOOGLE_AUTH,
-    REQUESTING_AUTHORIZATION,
-    AUTHORIZED,
-    /// Another device has the account.
-    PLAYED_ELSEWHERE
-};
-
-constexpr bool isPending(AuthStates state) {
-    return state > AuthStates::UNAUTH && state < AuthStates::AUTHORIZED;
-}
-
 /// Asks for a sign-in, maybe for the sake of an old session.
 struct BeginAuth {
     static constexpr const char* TYPE = "AuthEvent_BeginAuth";
     bool isRefreshingSession = false;
 };
-
-// What the account service says to each way to sign in.
-
-struct AnonymousSignedIn : Named<"OrxAuthAnonSuccess"> {};
-struct AnonymousSignInFailed : Named<"OrxAuthAnonFail"> {};
-struct FacebookSignedIn : Named<"OrxAuthFacebookSuccess"> {};
-struct FacebookSignInFailed : Named<"OrxAuthFacebookFailure"> {};
-struct GoogleSignedIn : Named<"OrxAuthGoogleSuccess"> {};
-struct GoogleSignInFailed : Named<"OrxAuthGoogleFailure"> {};
 
 /// The game server has given the account a session. The session service doesn't know of it yet.
 struct SessionGiven : Named<"AuthorizeSuccess"> {};
@@ -67,6 +43,8 @@ public:
     enum class OnRefusal { tryAgain, tell };
     /// Starts to sign in as the player has chosen by now, which may be with another account.
     void changeAccount(OnRefusal onRefusal = OnRefusal::tryAgain);
+    /// Gives that up, and signs in again with the account whose game is loaded.
+    void keepAccount();
     /// Until that has begun.
     bool isChangingAccount() const { return _isChangingAccount; }
     /// The game server doesn't know the session any more: signs in anew, unless that is under way. When one session
@@ -88,9 +66,12 @@ public:
     /// Counts those who come to play: up for another account, and for the same one when another device has had it. 0
     /// before the first.
     int stay() const { return _stay; }
+    /// Whether the game that is loaded is that account's, which is signed in, and which no other device has. Only then
+    /// its wallet is the one that the player sees.
+    bool isHere(const std::string& account) const;
     /// Whether the current account has had a session in this run, which no other device has ended.
     bool isAuthenticated() const { return _isAuthenticated; }
-    bool isAuthenticationPending() const { return isPending(_state); }
+    bool isAuthenticationPending() const { return _state > AuthStates::UNAUTH && _state < AuthStates::AUTHORIZED; }
     /// Whether the player has to sign in again at the network that opens the game, or to choose another game.
     bool isAwaitingPlayer() const { return _isAwaitingPlayer; }
     /// Whether the account that the player has in that network opens the game that is played here. Only then the
@@ -106,6 +87,7 @@ private:
     void signIn();
     /// The one whose account opens the game that the player has chosen; none for the device's own.
     std::optional<LoginEndpointType> chosenNetwork() const;
+    void signOutOthers(std::optional<LoginEndpointType> chosen) const;
     template <class Content>
     void awaitPlayer(const Content& wish);
     void onAccount(const SignIn::Account& account);

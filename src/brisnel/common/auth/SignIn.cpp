@@ -56,30 +56,23 @@ struct Authorize {
     }
 };
 
-std::string accessTokenOf(LoginEndpointType network) {
-    return Shared<LoginModel>()->endpoint(network)->accessToken();
-}
-
 } // namespace
 
 void SignIn::start(Proof proof) {
-    if (proof == Proof::renewed && _network == LoginEndpointType::GOOGLE)
+    if (proof == Proof::renewed && _way.network == LoginEndpointType::GOOGLE)
         renewProof({});
     else
         askAccountService();
 }
 
 void SignIn::askAccountService() {
-    const OpenAccount request =
-        !_network ? OpenAccount{"orx_oauth_anon", "anonymousSecret", _secret}
-        : _network == LoginEndpointType::GOOGLE
-            ? OpenAccount{"orx_oauth_google", "googleAccessToken", accessTokenOf(*_network)}
-            : OpenAccount{"orx_oauth_facebook", "facebookAccessToken", accessTokenOf(*_network)};
-    server().ask(request, bound<&SignIn::askGameServer>(this), bound<&SignIn::onRefused>(this));
+    const std::string proof = _way.network ? Shared<LoginModel>()->endpoint(*_way.network)->accessToken() : _secret;
+    server().ask(OpenAccount{_way.endpoint, _way.proof, proof}, bound<&SignIn::askGameServer>(this),
+                 bound<&SignIn::onRefused>(this));
 }
 
 void SignIn::onRefused(const RestAnswer& refusal) {
-    if (_network == LoginEndpointType::GOOGLE && !_isProofRenewed)
+    if (_way.network == LoginEndpointType::GOOGLE && !_isProofRenewed)
         renewProof(refusal);
     else
         failed.dispatch(_isProofOld ? RestAnswer{.failure = refusal.failure} : refusal);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/FirstEvent.h"
-#include "brisnel/login/LoginModel.h"
+#include "brisnel/common/auth/SignInWay.h"
 #include "platform/core/Signal.h"
 #include "proto/Auth.h"
 #include "sorbel/rest/RestAnswer.h"
@@ -21,16 +21,15 @@ public:
         std::string secret;
     };
 
-    /// No network stands for the device's own account, which a secret opens, if there is one.
-    SignIn(std::optional<LoginEndpointType> network, std::string secret)
-        : _network(network), _secret(std::move(secret)) {}
+    /// The secret opens the device's own account, if there is one.
+    SignIn(const SignInWay& way, std::string secret) : _way(way), _secret(std::move(secret)) {}
 
     /// Google's proof of who the player is can be too old. It is renewed once: first of all, or else when it is
     /// refused.
     enum class Proof { asItIs, renewed };
     void start(Proof proof);
 
-    const std::optional<LoginEndpointType>& network() const { return _network; }
+    const SignInWay& way() const { return _way; }
 
     Signal<const Account&> accountKnown;
     Signal<const proto::AuthResponse&> succeeded;
@@ -43,7 +42,7 @@ private:
     void onRefused(const RestAnswer& refusal);
     void askGameServer(const Account& account);
 
-    std::optional<LoginEndpointType> _network;
+    const SignInWay& _way;
     std::string _secret;
     bool _isProofRenewed = false;
     /// There was no answer to that. The old one may do, and if it doesn't, that says nothing about the player.

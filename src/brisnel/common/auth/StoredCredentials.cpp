@@ -13,6 +13,12 @@ json objectIn(const std::string& text) {
     return object.is_object() ? object : json::object();
 }
 
+/// Empty for nobody, and as long as the network hasn't said it.
+std::string personIn(LoginEndpointType type) {
+    const auto endpoint = Shared<LoginModel>()->endpoint(type);
+    return endpoint ? endpoint->accountId() : "";
+}
+
 } // namespace
 
 AuthPersistentExternalLoginFlags::AuthPersistentExternalLoginFlags() {
@@ -27,6 +33,9 @@ bool AuthPersistentExternalLoginFlags::isEndpointEnabled(LoginEndpointType type)
 }
 
 void AuthPersistentExternalLoginFlags::setEndpointEnabled(LoginEndpointType type, bool isEnabled) {
+    // First, so that nobody is taken for somebody else when the game ends in between.
+    if (isEnabled)
+        rememberPerson(type);
     _flagByEndpointName[std::string(nameOf(type))] = isEnabled;
     save();
 }
@@ -37,15 +46,21 @@ void AuthPersistentExternalLoginFlags::clear() {
     save();
 }
 
-void AuthPersistentExternalLoginFlags::remember(LoginEndpointType type, const std::string& accountId) {
+void AuthPersistentExternalLoginFlags::rememberPerson(LoginEndpointType type) {
+    const std::string person = personIn(type);
+    if (person.empty())
+        return;
     json people = objectIn(_storedPeople.text());
-    people[std::string(nameOf(type))] = accountId;
+    people[std::string(nameOf(type))] = person;
     _storedPeople.setValue(people.dump());
 }
 
-bool AuthPersistentExternalLoginFlags::isSomebodyElse(LoginEndpointType type, const std::string& accountId) const {
-    const std::string known = objectIn(_storedPeople.text()).value(nameOf(type), "");
-    return !known.empty() && known != accountId;
+bool AuthPersistentExternalLoginFlags::isPlayerIn(LoginEndpointType type) const {
+    if (!isEndpointEnabled(type) || !Shared<LoginModel>()->isEndpointLoggedIn(type))
+        return false;
+    const std::string chosen = objectIn(_storedPeople.text()).value(nameOf(type), "");
+    const std::string person = personIn(type);
+    return chosen.empty() || person.empty() || chosen == person;
 }
 
 void AuthPersistentExternalLoginFlags::save() {

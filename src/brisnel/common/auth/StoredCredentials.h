@@ -17,21 +17,20 @@ public:
     SessionTokenPersistence() : Described("session-token") {}
 };
 
-/// Which other accounts the player has chosen to sign in with.
+/// Which other accounts open the game that the player has chosen last, and whose they are.
 class AuthPersistentExternalLoginFlags : public Described<AuthPersistentExternalLoginFlags, Object> {
 public:
     AuthPersistentExternalLoginFlags();
 
     bool isEndpointEnabled(LoginEndpointType type) const;
+    /// From now on, the account of whoever is signed in there opens the game, or none does.
     void setEndpointEnabled(LoginEndpointType type, bool isEnabled);
     void clear();
-
-    /// Keeps whose account there opens the game.
-    void remember(LoginEndpointType type, const std::string& accountId);
-    /// Whether that is known, and not this one.
-    bool isSomebodyElse(LoginEndpointType type, const std::string& accountId) const;
+    /// Whether that person is signed in there, and not somebody else, whose game nobody has chosen.
+    bool isPlayerIn(LoginEndpointType type) const;
 
 private:
+    void rememberPerson(LoginEndpointType type);
     void save();
 
     PersistentKeyStringValue _stored{"auth-external-login"};
