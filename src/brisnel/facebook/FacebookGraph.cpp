@@ -5,9 +5,26 @@
 #include "sorbel/core/TextUtils.h"
 
 #include <algorithm>
+#include <charconv>
 
 namespace brisnel {
 namespace {
+
+/// What a part of an address stands for.
+std::string decoded(std::string_view part) {
+    std::string text;
+    for (; !part.empty(); part.remove_prefix(1)) {
+        const char* const digits = part.data() + 1;
+        unsigned char byte = 0;
+        if (part[0] == '%' && part.size() > 2 && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+            text += static_cast<char>(byte);
+            part.remove_prefix(2);
+        } else {
+            text += part[0];
+        }
+    }
+    return text;
+}
 
 /// Where the next page of a list begins, as the link to it says. Returns false when the link leads nowhere else.
 bool turnPage(std::map<std::string, std::string>& parameters, const std::string& link) {
@@ -18,7 +35,7 @@ bool turnPage(std::map<std::string, std::string>& parameters, const std::string&
         const std::size_t end = std::min(variable.find('='), variable.size());
         const auto name = names.find(variable.substr(0, end));
         if (name != names.end() && !(name->first == "limit" && parameters.contains("limit")))
-            parameters[name->second] = variable.substr(std::min(end + 1, variable.size()));
+            parameters[name->second] = decoded(std::string_view(variable).substr(std::min(end + 1, variable.size())));
     }
     return parameters != former;
 }

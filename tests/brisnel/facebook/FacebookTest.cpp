@@ -237,10 +237,10 @@ TEST_F(FacebookTest, ListsAreReadToTheirEnd) {
     ask<GetFacebookScores>();
     network->answer(request, {{"data", scores(25)}, {"paging", {{"next", "https://x/?limit=25&offset=25"}}}});
     network->answer(request + "&limit=25&offset=25",
-                    {{"data", scores(25)}, {"paging", {{"next", "https://x/?limit=25&offset=50"}}}});
+                    {{"data", scores(25)}, {"paging", {{"next", "https://x/?limit=25&__after_id=a%3D%3D"}}}});
     // A link that leads back here ends the list, too.
-    network->answer(request + "&limit=25&offset=50",
-                    {{"data", scores(25)}, {"paging", {{"next", "https://x/?limit=25&offset=50"}}}});
+    network->answer("GET /7/scores?after_id=a%3D%3D&fields=score%2Cuser&limit=25&offset=25",
+                    {{"data", scores(25)}, {"paging", {{"next", "https://x/?limit=25&__after_id=a%3D%3D"}}}});
     EXPECT_THAT(lengths, ElementsAre(75u));
 }
 
