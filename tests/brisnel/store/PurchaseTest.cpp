@@ -339,6 +339,10 @@ TEST_F(PurchaseTest, CreditsWhoeverHasPaid) {
         open(profile);
         resume();
         expectBought(0);
+        EXPECT_FALSE(store->isVerifying("com.ombrix.mtx.100106"));
+        onServer([&](server::State& state) {
+            EXPECT_EQ(state.players.find(ann).coins - start, bought + price) << "Ann may never have this phone again";
+        });
         signInAs(annsSecret, profile);
         resume();
         expectBought(bought += price);
@@ -376,14 +380,15 @@ TEST_F(PurchaseTest, RefusesForgedReceiptsAndThoseOfOthers) {
     const PendingPurchases pending(get<BrisnelFilePaths>().appDataDirectory(), auth().orxId());
     PurchaseSaveObject forged{own.jsonReceipt, "forged", own.productId};
     forged.jsonReceipt[20] ^= 1;
-    for (const PurchaseSaveObject& purchase : {own, forged, PurchaseSaveObject{"", "x", own.productId}}) {
+    for (const PurchaseSaveObject& purchase :
+         {forged, {own.jsonReceipt, "stolen", own.productId}, {"", "x", own.productId}}) {
         outcomes.clear();
         pending.savePurchase(purchase);
         resume();
         EXPECT_THAT(outcomes, ElementsAre(Outcome::refused));
         expectBought(0);
     }
-    // Whoever handed it in first, it is hers.
+    // Whoever has handed it in, it is hers.
     signInAs(annsSecret);
     resume();
     expectBought(price);

@@ -48,6 +48,7 @@ void MTXController::onCatalog(const StoreCatalog& catalog) {
 void MTXController::storeCatalogResponse(const StoreCatalog::DevicePrices& prices) {
     const bool isWhole = _catalog->updateWithDevicePrices(prices);
     storeCatalogUpdated.dispatch(isWhole ? CatalogUpdate::whole : CatalogUpdate::partial);
+    recallOthers();
     verifyTold();
 }
 
@@ -84,10 +85,6 @@ void MTXController::purchaseFailedResponse(const std::string& message) {
 
 // ---- What was paid
 
-bool MTXController::isPlaying(const std::string& account) const {
-    return _session->isAuthenticated() && _session->orxId() == account;
-}
-
 /// The device's store may forget a payment when the disk itself has it.
 void MTXController::keep(const PurchaseSaveObject& purchase) {
     _told[purchase.orderId] = purchase;
@@ -105,10 +102,17 @@ void MTXController::onKept(const std::string& order) {
         purchaseSuccessfulResponse(*next);
 }
 
-/// What belongs to another player, or to a product that the catalogue hasn't got yet, waits.
+/// Those who have paid may not come back to this device. This player's own are shown as they are verified.
+void MTXController::recallOthers() {
+    for (const PurchaseSaveObject& purchase : PendingPurchases::loadNamed(_paths->appDataDirectory()))
+        if (purchase.account != _session->orxId())
+            _told.try_emplace(purchase.orderId, purchase);
+}
+
+/// What nobody has taken over yet waits, and so does a product that the catalogue hasn't got yet.
 void MTXController::verifyTold() {
     for (const auto& [order, purchase] : _told)
-        if (isPlaying(purchase.account) && !_verifications.contains(order))
+        if (!purchase.account.empty() && !_verifications.contains(order))
             verify(purchase);
 }
 
@@ -118,7 +122,7 @@ std::vector<PurchaseSaveObject> MTXController::findWaitingPurchases() {
     std::vector<PurchaseSaveObject> waiting = pendingOf(_session->orxId()).loadPurchases();
     // The disk may have been full.
     for (const auto& [order, purchase] : _told)
-        if (isPlaying(purchase.account) && std::ranges::count(waiting, order, &PurchaseSaveObject::orderId) == 0)
+        if (_session->isHere(purchase.account) && std::ranges::count(waiting, order, &PurchaseSaveObject::orderId) == 0)
             waiting.push_back(purchase);
     std::erase_if(waiting, [this](const PurchaseSaveObject& purchase) {
         const bool isSold = !_catalog->isLoaded() || _catalog->getProductWithDevicePlatformId(purchase.productId);
@@ -153,13 +157,15 @@ std::shared_ptr<Record> MTXController::verificationRequest(const PurchaseSaveObj
 
 bool MTXController::isVerifying(const std::string& platformProductId) const {
     return std::ranges::any_of(_verifications, [&](const auto& entry) {
-        return !entry.second->isDecided() && entry.second->purchase().productId == platformProductId;
+        const PurchaseSaveObject& purchase = entry.second->purchase();
+        return !entry.second->isDecided() && purchase.account == _session->orxId() &&
+               purchase.productId == platformProductId;
     });
 }
 
 void MTXController::onVerificationEnded(const PurchaseSaveObject& purchase, const PurchaseEnd& end) {
     // Another player's wallet has it already when that player comes back.
-    if (isPlaying(purchase.account))
+    if (_session->isHere(purchase.account))
         purchaseEnded.dispatch(end);
     if (end.outcome == PurchaseOutcome::waiting)
         return;

@@ -12,7 +12,8 @@ namespace brisnel {
 /// the game server verify what was paid.
 ///
 /// What was paid is on the disk before the device's store forgets it, under the account that has paid, and stays there
-/// until the game server has decided. The server credits each order once.
+/// until the game server has decided. Whoever plays here hands it in; the server credits who has paid, and each order
+/// once.
 class MTXController : public Described<MTXController, Object, IStoreServiceListener> {
 public:
     /// How old a catalogue may be when the store opens, and when the game merely comes back to the foreground.
@@ -41,7 +42,7 @@ public:
 
     /// Starts a purchase for the player who is there now, and has seen that promise.
     void requestPurchaseItem(const std::string& offerId, const std::string& promise);
-    /// Whether such a product is paid for, and the game server has yet to say so.
+    /// Whether this player has paid for such a product, and the game server has yet to say so.
     bool isVerifying(const std::string& platformProductId) const;
 
     /// What this player has paid for earlier, and nobody takes care of in this run.
@@ -65,10 +66,10 @@ private:
     void requestCatalog(const char* endpoint);
     void onCatalog(const StoreCatalog& catalog);
 
-    bool isPlaying(const std::string& account) const;
     PendingPurchases pendingOf(const std::string& account) const { return {_paths->appDataDirectory(), account}; }
     void keep(const PurchaseSaveObject& purchase);
     void onKept(const std::string& order);
+    void recallOthers();
     void verifyTold();
     std::shared_ptr<Record> verificationRequest(const PurchaseSaveObject& purchase,
                                                 const StoreProductImpl& product) const;

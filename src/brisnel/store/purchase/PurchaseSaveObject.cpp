@@ -14,13 +14,26 @@ namespace {
 
 using nlohmann::json;
 
+const std::string beginning = "saveData_", ending = ".txt";
 constexpr const char* withoutAccount = "none";
+
+std::string nameFor(const std::string& account) {
+    return beginning + (account.empty() ? withoutAccount : percentEncoded(account)) + ending;
+}
+
+/// The first purchase of an account is in the file of that name, and the others have a number behind it.
+std::string withoutNumber(const files::Path& file) {
+    std::string name = file.filename();
+    name.erase(name.find_last_not_of("0123456789") + 1);
+    return name;
+}
 
 /// The length of a JSON text, and the text.
 std::string encode(const PurchaseSaveObject& purchase) {
     const json fields{{"jsonReceipt", purchase.jsonReceipt},
                       {"orderId", purchase.orderId},
                       {"productId", purchase.productId},
+                      {"account", purchase.account},
                       {"promise", purchase.promise}};
     const std::string text = fields.dump();
     std::string bytes;
@@ -34,14 +47,14 @@ std::optional<PurchaseSaveObject> decode(const std::string& bytes) {
     return PurchaseSaveObject{.jsonReceipt = purchase.at("jsonReceipt"),
                               .orderId = purchase.at("orderId"),
                               .productId = purchase.at("productId"),
+                              .account = purchase.value("account", ""),
                               .promise = purchase.value("promise", "")};
 }
 
 } // namespace
 
 PendingPurchases::PendingPurchases(files::Path directory, const std::string& account)
-    : _directory(std::move(directory)), _account(account),
-      _name(fmt::format("saveData_{}.txt", account.empty() ? withoutAccount : percentEncoded(account))) {
+    : _directory(std::move(directory)), _account(account), _name(nameFor(account)) {
     if (!account.empty())
         adopt(PendingPurchases(_directory, ""));
 }
@@ -70,17 +83,29 @@ std::optional<files::Path> PendingPurchases::savePurchase(const PurchaseSaveObje
 std::vector<PurchaseSaveObject> PendingPurchases::loadPurchases() const {
     std::vector<PurchaseSaveObject> purchases;
     for (const files::Path& file : files())
-        if (auto purchase = load(file))
+        if (auto purchase = load(file)) {
+            purchase->isNameless = purchase->account.empty();
+            purchase->account = _account;
             purchases.push_back(std::move(*purchase));
+        }
     return purchases;
 }
 
-std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file) const {
+std::vector<PurchaseSaveObject> PendingPurchases::loadNamed(const files::Path& directory) {
+    std::vector<PurchaseSaveObject> purchases;
+    for (const files::Path& file : files::list(directory)) {
+        const std::string name = withoutNumber(file);
+        auto purchase = name.starts_with(beginning) && name.ends_with(ending) ? load(file) : std::nullopt;
+        // Somebody may have put another player's receipt among the own ones.
+        if (purchase && !purchase->account.empty() && nameFor(purchase->account) == name)
+            purchases.push_back(std::move(*purchase));
+    }
+    return purchases;
+}
+
+std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file) {
     try {
-        auto purchase = files::readUndamaged(file, decode);
-        if (purchase)
-            purchase->account = _account;
-        return purchase;
+        return files::readUndamaged(file, decode);
     } catch (const std::exception& error) {
         logError("load purchase error {}", error.what());
         return {};
@@ -93,10 +118,7 @@ void PendingPurchases::deletePurchase(const std::string& orderId) const {
 
 std::vector<files::Path> PendingPurchases::files() const {
     std::vector<files::Path> own = files::list(_directory);
-    std::erase_if(own, [this](const files::Path& file) {
-        const std::string name = file.filename();
-        return !name.starts_with(_name) || name.find_first_not_of("0123456789", _name.size()) != std::string::npos;
-    });
+    std::erase_if(own, [this](const files::Path& file) { return withoutNumber(file) != _name; });
     return own;
 }
 

@@ -13,10 +13,12 @@ struct PurchaseSaveObject {
     std::string orderId;
     /// As the device's store calls the product.
     std::string productId;
-    /// Who has paid; empty when the store doesn't know.
+    /// Who has paid; empty when the store doesn't know, and until an account has taken it over.
     std::string account;
     /// What the offer has shown, as a ProductReward has it; empty for what was bought before games said so.
     std::string promise;
+    /// Whether the receipt doesn't say who has paid. Then the game server credits whoever hands it in.
+    bool isNameless = false;
 };
 
 /// Keeps the purchases of an account that were paid and that the game server has yet to verify, each in a file of its
@@ -31,13 +33,14 @@ public:
     std::optional<files::Path> savePurchase(const PurchaseSaveObject& purchase) const;
     /// A file that is damaged is set aside.
     std::vector<PurchaseSaveObject> loadPurchases() const;
+    /// Those of all accounts in the directory whose receipts say who has paid.
+    static std::vector<PurchaseSaveObject> loadNamed(const files::Path& directory);
     void deletePurchase(const std::string& orderId) const;
 
 private:
     void adopt(const PendingPurchases& ownerless) const;
     /// None when the file can't be read now, or ever.
-    std::optional<PurchaseSaveObject> load(const files::Path& file) const;
-    /// The first is called as the account, and the others have a number behind that.
+    static std::optional<PurchaseSaveObject> load(const files::Path& file);
     std::vector<files::Path> files() const;
     files::Path fileFor(const std::string& orderId) const;
 

@@ -48,25 +48,29 @@ bool isPaymentRefused(int status) {
 } // namespace
 
 void ReceiptVerification::ask() {
-    // While the wallet is loaded, nobody knows whether that has it already.
-    const bool isPlayerThere = _session->orxId() == _purchase.account && _wallet->isInitialized();
+    // While a wallet is loaded, nobody knows whether that has it already.
+    const bool canAsk = _wallet->isInitialized() && (!_purchase.isNameless || _session->isHere(_purchase.account));
     _isWalletSame = true;
-    if (isPlayerThere)
+    if (canAsk)
         server().ask(VerifyReceipt{*_request}, bound<&ReceiptVerification::onVerified>(this),
                      bound<&ReceiptVerification::onFailure>(this));
     else
         askAgain();
 }
 
+/// The server speaks to whoever has asked, of the wallet that it had sent last by then.
+bool ReceiptVerification::isWalletSame() const {
+    return *_isWalletSame && _wallet->isInitialized();
+}
+
 void ReceiptVerification::onVerified(const proto::RewardList& rewards) {
-    // The server speaks of the wallet that it had sent last by then.
-    if (!*_isWalletSame || !_wallet->isInitialized())
+    if (!isWalletSame())
         return askAgain();
     end(rewards.isInWallet ? PurchaseOutcome::creditedBefore : PurchaseOutcome::credited, moneyIn(rewards));
 }
 
 void ReceiptVerification::onFailure(const RestAnswer& refusal) {
-    if (isPaymentRefused(refusal.status))
+    if (isPaymentRefused(refusal.status) && isWalletSame())
         end(PurchaseOutcome::refused);
     else
         askAgain();

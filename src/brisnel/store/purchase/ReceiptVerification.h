@@ -20,8 +20,8 @@ struct PurchaseEnd {
     std::vector<proto::Award> money;
 };
 
-/// Has the game server verify a payment, and credit what was paid for. It asks until the server has decided: some times
-/// at once, and then with growing pauses for as long as the game runs.
+/// Has the game server verify a payment of any player, and credit what was paid for. It asks until the server has
+/// decided: some times at once, and then with growing pauses for as long as the game runs.
 class ReceiptVerification : public Described<ReceiptVerification, Object> {
 public:
     ReceiptVerification(PurchaseSaveObject purchase, std::shared_ptr<Record> request)
@@ -38,6 +38,7 @@ private:
     void onVerified(const proto::RewardList& rewards);
     void onFailure(const RestAnswer& refusal);
     void askAgain();
+    bool isWalletSame() const;
     void end(PurchaseOutcome outcome, std::vector<proto::Award> money = {});
 
     Shared<AuthService> _session;
