@@ -33,17 +33,19 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     EXPECT_TRUE(next.shareUsage());
     EXPECT_TRUE(next.pushNotes());
 
-    // Each account has its own, whoever the device knew first.
+    // Each account has its own, whoever the device knew first. The volume is the device's, also for a newcomer.
     EXPECT_TRUE(next.loadConfig("ann"));
+    next.setVolume(0);
     EXPECT_FALSE(next.loadConfig("bob"));
     next.initWithConfig({.volume = 0.25F, .shareUsage = false});
-    next.saveConfig();
     OptionsModel later;
     EXPECT_TRUE(later.loadConfig());
-    EXPECT_EQ(later.volume(), 0.25);
+    EXPECT_FALSE(later.shareUsage());
+    EXPECT_EQ(later.volume(), 0);
+    later.setVolume(0.5);
     EXPECT_TRUE(later.loadConfig("ann"));
-    EXPECT_EQ(later.volume(), 0.5);
     EXPECT_TRUE(later.shareUsage());
+    EXPECT_EQ(later.volume(), 0.5);
 
     // The next account is played on a full disk, too.
     {
@@ -67,7 +69,7 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     }
     OptionsModel again;
     EXPECT_TRUE(again.loadConfig());
-    EXPECT_EQ(again.volume(), 0.75);
+    EXPECT_EQ(again.volume(), 0.5);
 
     // One that is damaged doesn't stay.
     platform::files::write(file, platform::files::read(file) + platform::files::read(file));

@@ -7,6 +7,7 @@
 namespace brisnel {
 
 void OptionsModel::initWithConfig(proto::OptionsConfig config) {
+    const bool isVolumeSet = _config.volume.has();
     const auto keep = [](auto, auto& loaded, const auto& set) {
         if (set.has())
             loaded = set;
@@ -14,6 +15,9 @@ void OptionsModel::initWithConfig(proto::OptionsConfig config) {
     proto::forEachField(keep, config, _config);
     _config = std::move(config);
     _isLoaded = true;
+    // Whoever plays next, the device is as loud as it was.
+    if (isVolumeSet)
+        saveConfig();
 }
 
 bool OptionsModel::loadConfig(const std::string& account) {
@@ -26,7 +30,7 @@ bool OptionsModel::loadConfig(const std::string& account) {
         saveConfig();
         if (exists(_configFile))
             files::move(_configFile, fileOf(_config.account), files::Existing::replace);
-        _config = {};
+        _config = {.volume = _config.volume};
         _isLoaded = false;
     }
     if (!_isLoaded && exists(fileOf(account))) {

@@ -6,12 +6,13 @@
 
 namespace brisnel {
 
-/// The player's options. The start loads them; what is set earlier than that holds.
+/// The player's options, and the device's volume. The start loads them; what is set earlier than that holds.
 class OptionsModel : public Described<OptionsModel, Object> {
 public:
     void initWithConfig(proto::OptionsConfig config);
     /// Takes the options that an earlier run has saved. False when there are none that can be read. Those of another
-    /// account stay aside until that is played again; as long as nobody knows who plays, the last player's do.
+    /// account stay aside until that is played again, but the volume stays; as long as nobody knows who plays, the last
+    /// player's do.
     bool loadConfig(const std::string& account = {});
     /// Does nothing before the options are loaded, so that it doesn't overwrite them.
     void saveConfig() const;
