@@ -102,15 +102,13 @@ void LevelUpDialogMediator::onShare() {
 }
 
 void LevelUpDialogMediator::onClosed() {
-    const LevelUp& levelUp = view().levelUp();
-    bus().tell(ShowNewMachines{
-        .formerLevel = levelUp.formerLevel, .level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
+    bus().tell(ShowNewMachines{view().levelUp()});
 }
 
 // ---- How it comes up
 
 void ShowLevelUpDialogCommand::execute(const ShowLevelUp& event) {
-    _levelUp = {.formerLevel = event.formerLevel, .level = event.level, .isBonusPending = event.isBonusPending};
+    _levelUp = {event};
     includeUntold();
     findNextSlot();
     _levelUp.maxBet = newMaxBet();
@@ -149,7 +147,7 @@ double ShowLevelUpDialogCommand::newMaxBet() const {
         return 0;
     std::int64_t highest = 0;
     for (std::uint32_t step = 0; step < mode->betMultipliers.size(); ++step)
-        if (isGained(mode->betMultipliers[step].level, _levelUp))
+        if (_levelUp.contain(mode->betMultipliers[step].level))
             highest = getBetAmountAtLevel(*mode, step);
     return static_cast<double>(highest);
 }
@@ -157,7 +155,7 @@ double ShowLevelUpDialogCommand::newMaxBet() const {
 double ShowLevelUpDialogCommand::coinsOfLevels() const {
     double coins = 0;
     for (const proto::XPLevelConfig& level : _catalogue->config()->xpLevels)
-        if (isGained(level.level, _levelUp))
+        if (_levelUp.contain(level.level))
             coins += static_cast<double>(*level.coinsToAward);
     return coins;
 }

@@ -17,10 +17,7 @@
 namespace brisnel {
 
 /// What there is to tell of a new level.
-struct LevelUp {
-    std::uint32_t formerLevel = 0;
-    std::uint32_t level = 0;
-    bool isBonusPending = false;
+struct LevelUp : GainedLevels {
     /// The machine that the player can look forward to; its level is 0 when all are unlocked.
     std::uint32_t nextSlotLevel = 0;
     std::string nextSlotTitle;

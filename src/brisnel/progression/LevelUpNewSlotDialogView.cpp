@@ -49,7 +49,7 @@ void LevelUpCheckNewSlotCommand::execute(const ShowNewMachines& levelUp) {
     using PlayButton = LevelUpNewSlotDialogView::PlayButton;
     for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots)
-            if (isGained(slot.unlockLevel, levelUp))
+            if (levelUp.contain(slot.unlockLevel))
                 _dialogs->show(DialogQueue::Place::newSlot,
                                create<LevelUpNewSlotDialogView>(
                                    suite.id, slot.id, levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));

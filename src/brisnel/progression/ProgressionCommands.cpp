@@ -14,7 +14,7 @@ void XpEarnedCommand::execute(const XpEarned& earned) {
     while (raiseLevel())
         ;
     if (xp.level() != before)
-        bus().tell(LeveledUp{.formerLevel = before, .level = xp.level(), .isBonusPending = earned.isBonusPending});
+        bus().tell(LeveledUp{{before, xp.level(), earned.isBonusPending}});
 }
 
 bool XpEarnedCommand::raiseLevel() {
@@ -42,8 +42,7 @@ void SendLevelUpChangeCommand::execute(const LevelGained& gained) {
 }
 
 void LevelUpProgressionCommand::execute(const LeveledUp& levelUp) {
-    bus().tell(ShowLevelUp{
-        .formerLevel = levelUp.formerLevel, .level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
+    bus().tell(ShowLevelUp{levelUp});
     bus().tell(SetFacebookScore{levelUp.level});
     bus().tell(CheckForUnlocks{});
     bus().tell(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));

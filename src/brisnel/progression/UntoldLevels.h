@@ -18,18 +18,14 @@ public:
     void onMachineSeen(std::uint32_t level) { shorten(_machines, level); }
 
 private:
-    /// From the level after the former one up to the other.
-    struct Range {
-        std::uint32_t formerLevel = 0;
-        std::uint32_t level = 0;
-    };
     using Stored = std::shared_ptr<PersistentKeyStringValue>;
 
-    static Range read(const Stored& stored);
-    static void write(const Stored& stored, const Range& range);
-    static void extend(const Stored& stored, const ShowLevelUp& levelUp);
+    static GainedLevels read(const Stored& stored);
+    static void write(const Stored& stored, const GainedLevels& levels);
+    static void extend(const Stored& stored, const GainedLevels& levels);
     static void shorten(const Stored& stored, std::uint32_t seenLevel);
     void onPlayerLoaded();
+    Stored open(const char* name) const;
     void tell();
 
     Shared<Bus> _bus;

@@ -153,7 +153,7 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     // A level that comes behind the album opens another bet, by which all rewards go.
     play("expect txtRewardCoin 400");
     get<PlayerStatsModel>().xp()->setLevel(5);
-    bus().tell(LeveledUp{.formerLevel = 1, .level = 5});
+    bus().tell(LeveledUp{{.formerLevel = 1, .level = 5}});
     play("expect txtRewardCoin 800");
     play("tap btnTrade");
     EXPECT_EQ(progress().getCollectibleSlotProgress("s1g1m1").timesCollected, 1);

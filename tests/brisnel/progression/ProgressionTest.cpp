@@ -1,5 +1,6 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/Features.h"
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
@@ -45,7 +46,7 @@ protected:
 
 TEST_F(ProgressionTest, PaysForEachLevelThatIsGained) {
     note(&LevelGained::coinsAwarded);
-    note(&LeveledUp::level);
+    note<LeveledUp, std::uint32_t>(&LeveledUp::level);
     const double before = wallet->coins();
     const auto coins = [this](std::uint32_t level) { return static_cast<double>(*entry(level).coinsToAward); };
     const auto change = [this](std::uint32_t level) {
@@ -74,7 +75,7 @@ TEST_F(ProgressionTest, StopsAtTheLastLevel) {
     earn(10 * pointsTo(last));
     EXPECT_EQ(stats->xp()->level(), last);
     EXPECT_EQ(stats->xp()->points(), *entry(last).xpToNextLevel);
-    note(&LeveledUp::level);
+    note<LeveledUp, std::uint32_t>(&LeveledUp::level);
     earn(10 * pointsTo(last));
     EXPECT_THAT(told, ElementsAre());
 }
@@ -133,6 +134,24 @@ TEST_F(ProgressionTest, SeveralLevelsAreSummedUpAndEachMachineIsTold) {
     // Two dialogs in a row are enough. The next one comes after a spin.
     std::make_unique<DialogQueue::Hold>().reset();
     play("expect anchorGameIcon/txtGameName Otter Creek");
+}
+
+/// What a run hasn't shown before its end is news in the next one, but not for who has got on elsewhere since.
+TEST_F(ProgressionTest, TellsWhatNobodyHasSeenYet) {
+    const DialogQueue::Hold untilTheGameEnds;
+    const auto returnAt = [this](std::uint32_t level) {
+        load({.id = "player", .xp = proto::XP{.level = level}});
+        told.clear();
+        bus().tell(PlayerAdmitted{});
+        return told;
+    };
+    note<ShowLevelUp, std::uint32_t>(&ShowLevelUp::formerLevel);
+    note<ShowNewMachines, std::uint32_t>(&ShowNewMachines::formerLevel);
+    earn(pointsTo(4));
+    EXPECT_THAT(returnAt(4), ElementsAre("ShowLevelUpDialog 1"));
+    EXPECT_THAT(returnAt(6), ElementsAre());
+    earn(static_cast<double>(*entry(6).xpToNextLevel));
+    EXPECT_THAT(returnAt(7), ElementsAre("ShowLevelUpDialog 6"));
 }
 
 TEST_F(ProgressionTest, ABonusGameIsNotLeftForANewMachine) {

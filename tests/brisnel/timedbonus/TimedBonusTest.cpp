@@ -128,7 +128,7 @@ TEST_F(TimedBonusTest, IsOfferedAsItWillBePaid) {
     play("expect labelAmount 400");
     // A spin behind the dialog has brought a new level.
     stats->xp()->setLevel(5);
-    bus().tell(LeveledUp{.formerLevel = 1, .level = 5});
+    bus().tell(LeveledUp{{.formerLevel = 1, .level = 5}});
     play("expect labelAmount 800");
     const double coins = wallet->coins();
     play("tap btnAccept");

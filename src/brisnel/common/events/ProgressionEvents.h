@@ -5,8 +5,17 @@
 
 namespace brisnel {
 
-// The way of a player from level to level, in the order in which it is told. Whether a bonus game is about to begin
-// goes with the player from the first to the last.
+/// From the level after the former one up to the other.
+struct GainedLevels {
+    std::uint32_t formerLevel = 0;
+    std::uint32_t level = 0;
+    /// Whether a bonus game is about to begin, which nobody leaves for a new machine.
+    bool isBonusPending = false;
+
+    bool contain(std::uint32_t gained) const { return gained > formerLevel && gained <= level; }
+};
+
+// The way of a player from level to level, in the order in which it is told.
 
 /// The player has earned experience; none has the level checked for what came in another way.
 struct XpEarned {
@@ -30,34 +39,19 @@ struct LevelGained {
 };
 
 /// The player has arrived at a level, and maybe left several behind at once.
-struct LeveledUp {
+struct LeveledUp : GainedLevels {
     static constexpr const char* TYPE = "ProgressionEvent_LeveledUp";
-    std::uint32_t formerLevel = 0;
-    std::uint32_t level = 0;
-    bool isBonusPending = false;
 };
 
 /// Shows the player the new level, with all that the levels since the former one have brought.
-struct ShowLevelUp {
+struct ShowLevelUp : GainedLevels {
     static constexpr const char* TYPE = "ProgressionEvent_ShowLevelUpDialog";
-    std::uint32_t formerLevel = 0;
-    std::uint32_t level = 0;
-    bool isBonusPending = false;
 };
 
 /// Shows the player each machine that these levels have unlocked.
-struct ShowNewMachines {
+struct ShowNewMachines : GainedLevels {
     static constexpr const char* TYPE = "ProgressionEvent_ShowNewSlotDialog";
-    std::uint32_t formerLevel = 0;
-    std::uint32_t level = 0;
-    bool isBonusPending = false;
 };
-
-/// Whether a level is one of those that the player has gained.
-template <class Gain>
-bool isGained(std::uint32_t level, const Gain& gain) {
-    return level > gain.formerLevel && level <= gain.level;
-}
 
 /// The player goes on to the machine that has just been unlocked.
 struct PlayNewMachine : Named<"LevelUpNewSlotDialogEvents_PLAY_PRESSED"> {};
