@@ -121,10 +121,14 @@ void PushService::send(const SendPushMessage& message) {
         return logInfo("No message {} can come to this device", message.templateName);
     const auto now = [] { return Clock::current().sinceStart(); };
     std::shared_ptr<Wish>& order = _orders[message.templateName];
-    order = create<Wish>(bound(this, [this, &order, now, message, due = now() + message.delayMs] {
+    const std::string& player = _account->orxId();
+    order = create<Wish>(bound(this, [this, &order, now, message, player, due = now() + message.delayMs] {
         const double delayMs = due - now();
         if (delayMs < 0)
             return order->end();
+        // Meanwhile somebody else may play.
+        if (!_account->isHere(player))
+            return order->refused();
         server().ask(OrderPushMessage{{message.templateName, delayMs}, _build->devicePlatformRegion()},
                      bound<&Wish::granted>(order.get()), bound<&Wish::refused>(order.get()));
     }));
