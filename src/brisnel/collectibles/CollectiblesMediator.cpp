@@ -9,7 +9,6 @@
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
-#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "platform/core/Find.h"
@@ -119,12 +118,8 @@ void CollectiblesMediator::onComplete() {
                                    .messageTextParameters = record({{"diamond_cost", current.price}})}});
 }
 
-/// Leads who hasn't enough diamonds to the store.
 bool CollectiblesMediator::canComplete(const Collection& current) {
-    if (_wallet->diamonds() >= current.price)
-        return current.price > 0;
-    bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
-    return false;
+    return current.price > 0 && _wallet->ensure(CommonIdentifiers::AWARD_DIAMONDS, current.price);
 }
 
 void CollectiblesMediator::complete() {

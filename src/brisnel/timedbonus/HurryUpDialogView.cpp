@@ -1,5 +1,6 @@
 #include "brisnel/timedbonus/HurryUpDialogView.h"
 
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "sorbel/core/TextLocalizer.h"
@@ -39,10 +40,8 @@ void HurryUpMediator::showOffer() {
 }
 
 void HurryUpMediator::onAccept() {
-    if (_wallet->diamonds() < price()) {
-        bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
+    if (!_wallet->ensure(CommonIdentifiers::AWARD_DIAMONDS, price()))
         return;
-    }
     view().close();
     if (!_bonus->isDue)
         bus().tell(HurryMinorBonus{});

@@ -3,6 +3,8 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
+#include "brisnel/common/events/StoreEvents.h"
+#include "platform/context/Bus.h"
 
 #include <algorithm>
 #include <cctype>
@@ -35,6 +37,14 @@ void BasePlayerModel::credit(const proto::Award& award) {
         setCoins(_coins + amount);
     else if (isCurrency(award.name, CommonIdentifiers::AWARD_DIAMONDS))
         setDiamonds(_diamonds + amount);
+}
+
+bool BasePlayerModel::ensure(std::string_view currency, double price) const {
+    const bool isInDiamonds = currency == CommonIdentifiers::AWARD_DIAMONDS;
+    const bool isEnough = (isInDiamonds ? _diamonds : _coins) >= price;
+    if (!isEnough)
+        Shared<Bus>()->tell(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS, .isShort = true});
+    return isEnough;
 }
 
 } // namespace brisnel

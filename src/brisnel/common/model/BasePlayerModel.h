@@ -18,6 +18,8 @@ public:
     void setDiamonds(double diamonds);
     /// Adds coins or diamonds, whose names come in either case. Other awards don't belong into the wallet.
     void credit(const proto::Award& award);
+    /// Whether there is enough coins or diamonds for a price. If not, leads to the store, which says what is missing.
+    bool ensure(std::string_view currency, double price) const;
 
     /// Carry the old and the new balance, whenever one is set.
     Signal<double, double> coinsUpdated;

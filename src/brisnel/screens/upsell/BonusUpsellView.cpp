@@ -3,7 +3,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
-#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -40,13 +39,9 @@ void BonusUpsellMediator::onRegister() {
 
 void BonusUpsellMediator::onAccept() {
     const OfferBonusRetry& offer = view().offer();
-    const bool isInDiamonds = offer.currency == AWARD_DIAMONDS;
-    if (!isInDiamonds && offer.currency != AWARD_COINS)
+    const bool isMoney = offer.currency == AWARD_DIAMONDS || offer.currency == AWARD_COINS;
+    if (!isMoney || !_wallet->ensure(offer.currency, offer.cost))
         return;
-    if ((isInDiamonds ? _wallet->diamonds() : _wallet->coins()) < offer.cost) {
-        bus().tell(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS, .isShort = true});
-        return;
-    }
     if (offer.cost > 0)
         pay();
     bus().tell(BonusRetryAccepted());

@@ -1,6 +1,6 @@
 #include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
 
-#include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -130,10 +130,8 @@ void VariableFreeSpinIntroMediator::onRoll() {
 /// The new dice are paid for and saved before anybody sees them.
 void VariableFreeSpinIntroMediator::onReroll() {
     constexpr std::uint32_t cost = VariableFreeSpinIntroPopup::DIAMOND_COST_TO_REROLL;
-    if (_wallet->diamonds() < cost) {
-        bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
+    if (!_wallet->ensure(CommonIdentifiers::AWARD_DIAMONDS, cost))
         return;
-    }
     GameAudioViewEvents::triggerPlayMusic(view(), rollingMusic);
     FreeSpinModeTypeData& freeSpins = freeSpinsOf(view().state());
     rollDice(freeSpins);
