@@ -18,7 +18,7 @@ struct Measure {
 };
 
 /// Registers a measure at start-up:
-///     static const bool registered = add({"signal_dispatch", "x", 2, [] { return ratio(dispatch, call); }});
+///     const bool isSignalRegistered = add({"signal_dispatch", "x", 2, [] { return ratio(dispatch, call); }});
 bool add(Measure measure);
 
 /// The seconds that one run of the function takes.

@@ -50,7 +50,7 @@ double mascotTextures() {
     return bytes / 1e6;
 }
 
-const bool registered = bench::add({"download_of_one_phone", "MB", 42, download}) &&
-                        bench::add({"mascot_textures", "MB", 42, mascotTextures});
+const bool isContentSizeRegistered = bench::add({"download_of_one_phone", "MB", 42, download}) &&
+                                     bench::add({"mascot_textures", "MB", 42, mascotTextures});
 
 } // namespace

@@ -41,6 +41,6 @@ double updateRatio() {
     return bench::ratio(update, sort);
 }
 
-const bool registered = bench::add({"leaderboard_update", "x", 2, updateRatio});
+const bool isLeaderboardRegistered = bench::add({"leaderboard_update", "x", 2, updateRatio});
 
 } // namespace

@@ -47,7 +47,7 @@ double panningFriends() {
     return panBoard(game);
 }
 
-const bool registered = bench::add({"lobby_frame", "x", 3, panningBoard}) &&
-                        bench::add({"lobby_frame_with_friends", "x", 3, panningFriends});
+const bool isLobbyRegistered = bench::add({"lobby_frame", "x", 3, panningBoard}) &&
+                               bench::add({"lobby_frame_with_friends", "x", 3, panningFriends});
 
 } // namespace

@@ -64,8 +64,8 @@ double rainingClouds() {
     });
 }
 
-const bool registered = bench::add({"machine_frame", "x", 3, turningReels}) &&
-                        bench::add({"picker_frame", "x", 3, twentyPrizes}) &&
-                        bench::add({"raining_money_frame", "x", 3, rainingClouds});
+const bool isMachineRegistered = bench::add({"machine_frame", "x", 3, turningReels}) &&
+                                 bench::add({"picker_frame", "x", 3, twentyPrizes}) &&
+                                 bench::add({"raining_money_frame", "x", 3, rainingClouds});
 
 } // namespace

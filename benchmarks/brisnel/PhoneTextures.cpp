@@ -46,7 +46,7 @@ double textureUpload() {
     return fullest / 1e6;
 }
 
-const bool registered =
+const bool areTexturesRegistered =
     bench::add({"phone_memory", "MB", 270, phoneMemory}) && bench::add({"texture_upload", "MB", 4, textureUpload});
 
 } // namespace

@@ -71,7 +71,7 @@ bool addRest(const std::string& where, void (*go)(GameFrames&)) {
            bench::add({"rest_work_" + where, "x", mostWork, compareWork});
 }
 
-const bool registered =
+const bool arePicturesRegistered =
     addRest("in_lobby", stayInLobby) && addRest("on_machine", goToMachine) && addRest("behind_dialog", openDialog);
 
 } // namespace

@@ -31,6 +31,6 @@ double evaluate() {
 }
 
 constexpr double tenthOfFrameMs = 1.67;
-const bool registered = bench::add({"quest_evaluation", "ms", tenthOfFrameMs, evaluate});
+const bool isQuestRegistered = bench::add({"quest_evaluation", "ms", tenthOfFrameMs, evaluate});
 
 } // namespace

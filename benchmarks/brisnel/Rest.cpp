@@ -64,8 +64,8 @@ double radioWakeups() {
     return count;
 }
 
-const bool registered = bench::add({"background_wakeups", "/s", 3, backgroundWakeups}) &&
-                        bench::add({"disk_syncs", "syncs", 2, syncsUntilFirstMachine}) &&
-                        bench::add({"radio_wakeups", "times", 10, radioWakeups});
+const bool isRestRegistered = bench::add({"background_wakeups", "/s", 3, backgroundWakeups}) &&
+                              bench::add({"disk_syncs", "syncs", 2, syncsUntilFirstMachine}) &&
+                              bench::add({"radio_wakeups", "times", 10, radioWakeups});
 
 } // namespace

@@ -65,7 +65,7 @@ struct Saves {
     std::shared_ptr<ChangelistSaveService> service;
 };
 
-double compare() {
+double compareSaves() {
     constexpr int many = 10'000;
     Saves saves;
     return bench::median(15, [&, run = 0]() mutable {
@@ -75,6 +75,6 @@ double compare() {
     });
 }
 
-const bool registered = bench::add({"save_change_pending", "x", 1.5, compare});
+const bool isSaveRegistered = bench::add({"save_change_pending", "x", 1.5, compareSaves});
 
 } // namespace

@@ -122,6 +122,6 @@ double spinning() {
         });
 }
 
-const bool registered = add({"spin", "x", 3, spinning});
+const bool isSpinRegistered = add({"spin", "x", 3, spinning});
 
 } // namespace

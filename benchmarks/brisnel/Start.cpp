@@ -39,10 +39,10 @@ double memoryOfSounds() {
     return static_cast<double>(bytes) / 1e6;
 }
 
-/// A player's device, with everything downloaded, and the server beside it.
-class Device {
+/// A player's phone, with everything downloaded, and the server beside it.
+class Phone {
 public:
-    Device() {
+    Phone() {
         files::setApplicationDirectory(PACKED_CONTENT "/application");
         _options.visibility = NativeStage::Visibility::headless;
         _options.isDriven = true;
@@ -50,7 +50,7 @@ public:
         _options.server = fmt::format("http://127.0.0.1:{}/", _server.start());
         start();
     }
-    ~Device() { remove_all(_folder); }
+    ~Phone() { remove_all(_folder); }
 
     /// From nothing to the first screen that can be touched.
     void start() {
@@ -112,47 +112,47 @@ private:
 };
 
 double startWork() {
-    Device device;
-    return bench::median(7, [&] { return workOf([&] { device.start(); }); });
+    Phone phone;
+    return bench::median(7, [&] { return workOf([&] { phone.start(); }); });
 }
 
 double startAgainstDecoding() {
-    Device device;
+    Phone phone;
     return bench::median(7, [&] {
-        const double start = workOf([&] { device.start(); });
-        return start / workOf([&] { device.decode(); });
+        const double start = workOf([&] { phone.start(); });
+        return start / workOf([&] { phone.decode(); });
     });
 }
 
 double machineAgainstDecoding() {
-    Device device;
-    device.start();
+    Phone phone;
+    phone.start();
     return bench::median(7, [&] {
-        const double entry = device.enterMachine();
-        return entry / workOf([&] { device.decode(); });
+        const double entry = phone.enterMachine();
+        return entry / workOf([&] { phone.decode(); });
     });
 }
 
 /// All that the game holds on a machine.
 double machineMemory() {
-    Device device;
+    Phone phone;
     const double before = bench::memoryHeld();
     double onMachine = 0;
-    device.enterMachine([&] { onMachine = bench::memoryHeld(); });
+    phone.enterMachine([&] { onMachine = bench::memoryHeld(); });
     return onMachine - before;
 }
 
 double machineSounds() {
-    Device device;
+    Phone phone;
     double sounds = 0;
-    device.enterMachine([&] { sounds = memoryOfSounds(); });
+    phone.enterMachine([&] { sounds = memoryOfSounds(); });
     return sounds;
 }
 
-const bool registered = bench::add({"start", "s", 1, startWork}) &&
-                        bench::add({"start_against_decoding", "x", 2.5, startAgainstDecoding}) &&
-                        bench::add({"machine_against_decoding", "x", 1.8, machineAgainstDecoding}) &&
-                        bench::add({"machine_memory", "MB", 250, machineMemory}) &&
-                        bench::add({"machine_sounds", "MB", 15, machineSounds});
+const bool isStartRegistered = bench::add({"start", "s", 1, startWork}) &&
+                               bench::add({"start_against_decoding", "x", 2.5, startAgainstDecoding}) &&
+                               bench::add({"machine_against_decoding", "x", 1.8, machineAgainstDecoding}) &&
+                               bench::add({"machine_memory", "MB", 250, machineMemory}) &&
+                               bench::add({"machine_sounds", "MB", 15, machineSounds});
 
 } // namespace

@@ -82,8 +82,8 @@ double commandCost() {
     });
 }
 
-const bool registered = bench::add({"dispatch_signal", "calls", 2, signalCost}) &&
-                        bench::add({"dispatch_event", "calls", 5, eventCost}) &&
-                        bench::add({"dispatch_command", "calls", 40, commandCost});
+const bool isDispatchRegistered = bench::add({"dispatch_signal", "calls", 2, signalCost}) &&
+                                  bench::add({"dispatch_event", "calls", 5, eventCost}) &&
+                                  bench::add({"dispatch_command", "calls", 40, commandCost});
 
 } // namespace

@@ -109,7 +109,7 @@ public:
 /// The median ratio of the times that two steps take. The moves before each, and what the GPU does with it, don't
 /// count.
 template <class Subject, class Baseline>
-double ratio(Crowd& crowd, Subject subject, Baseline baseline) {
+double ratioOn(Crowd& crowd, Subject subject, Baseline baseline) {
     return bench::median(41, [&] {
         const double subjectTime = bench::seconds(subject);
         crowd.finish();
@@ -123,7 +123,7 @@ double ratio(Crowd& crowd, Subject subject, Baseline baseline) {
 
 double movingImages() {
     Crowd crowd;
-    return ratio(crowd, [&] { crowd.draw(); }, [&] { crowd.drawBare(); });
+    return ratioOn(crowd, [&] { crowd.draw(); }, [&] { crowd.drawBare(); });
 }
 
 /// A whole frame of the window, in which nothing moves, to the drawing of one in which everything does.
@@ -169,9 +169,9 @@ double growth() {
     return (static_cast<double>(after) - static_cast<double>(before)) / (1 << 20);
 }
 
-const bool registered = bench::add({"display_10000_images", "x", 2, movingImages}) &&
-                        bench::add({"display_second_frame", "x", 0.2, secondFrame}) &&
-                        bench::add({"display_draw_calls", "calls", 1, drawCalls}) &&
-                        bench::add({"display_growth", "MiB", 1, growth});
+const bool isDisplayRegistered = bench::add({"display_10000_images", "x", 2, movingImages}) &&
+                                 bench::add({"display_second_frame", "x", 0.2, secondFrame}) &&
+                                 bench::add({"display_draw_calls", "calls", 1, drawCalls}) &&
+                                 bench::add({"display_growth", "MiB", 1, growth});
 
 } // namespace

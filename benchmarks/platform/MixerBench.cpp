@@ -29,7 +29,7 @@ double shareOfACore() {
 }
 
 /// How often the sound device's thread has waited for something, and gone on; 0 when there is none.
-int wakeups() {
+int soundWakeups() {
     int count = 0;
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
         std::string name;
@@ -50,15 +50,15 @@ double wakeupsInSilence() {
     Mixer mixer;
     const auto sound = mixer.play(std::make_shared<Sound>(std::vector<SoundFrame>(Sound::rate / 2)));
     loop.advance(secondMs / 4);
-    if (wakeups() == 0)
+    if (soundWakeups() == 0)
         throw std::runtime_error("The sound device doesn't play");
     loop.advance(untilSilentMs);
-    const int before = wakeups(), seconds = bench::runs(4);
+    const int before = soundWakeups(), seconds = bench::runs(4);
     loop.advance(seconds * secondMs);
-    return static_cast<double>(wakeups() - before) / seconds;
+    return static_cast<double>(soundWakeups() - before) / seconds;
 }
 
-const bool registered = bench::add({"sound_64_channels", "%", 2, shareOfACore}) &&
-                        bench::add({"silent_sound_wakeups", "/s", 1, wakeupsInSilence});
+const bool isMixerRegistered = bench::add({"sound_64_channels", "%", 2, shareOfACore}) &&
+                               bench::add({"silent_sound_wakeups", "/s", 1, wakeupsInSilence});
 
 } // namespace

@@ -67,6 +67,6 @@ double encoding() {
         });
 }
 
-const bool registered = add({"message_decode", "x", 1, decoding}) && add({"message_encode", "x", 1, encoding});
+const bool isMessageRegistered = add({"message_decode", "x", 1, decoding}) && add({"message_encode", "x", 1, encoding});
 
 } // namespace

@@ -15,7 +15,7 @@ using namespace sorbel;
 namespace {
 
 constexpr int numImages = 200;
-constexpr int side = 256;
+constexpr int imageSide = 256;
 
 /// A pack of pictures in a folder of its own.
 class PicturePack {
@@ -56,9 +56,9 @@ public:
 private:
     /// Waves in colour, which compress about as well as drawings do.
     std::string picture(int number) const {
-        const auto bitmap = create<Bitmap>(side, side);
-        for (int y = 0; y < side; ++y)
-            for (int x = 0; x < side; ++x) {
+        const auto bitmap = create<Bitmap>(imageSide, imageSide);
+        for (int y = 0; y < imageSide; ++y)
+            for (int x = 0; x < imageSide; ++x) {
                 std::uint8_t* pixel = bitmap->pixel(x, y);
                 const double wave = std::sin(x * 0.05 + number) * std::cos(y * 0.04);
                 pixel[0] = static_cast<std::uint8_t>(128 + 120 * wave);
@@ -87,7 +87,7 @@ double longestFrame() {
     return bench::median(5, [&] { return pack.longestFrame(); });
 }
 
-const bool registered = bench::add({"load_200_images", "x", 1, loadingAgainstDecoding}) &&
-                        bench::add({"load_200_images_longest_frame", "ms", 20, longestFrame});
+const bool isAssetRegistered = bench::add({"load_200_images", "x", 1, loadingAgainstDecoding}) &&
+                               bench::add({"load_200_images_longest_frame", "ms", 20, longestFrame});
 
 } // namespace

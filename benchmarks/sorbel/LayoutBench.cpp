@@ -125,7 +125,7 @@ double kilobytesLeftByScreens() {
     return least;
 }
 
-const bool registered = bench::add({"layout_second_build", "x", 2, ratioOfABuild}) &&
-                        bench::add({"screen_1000_times", "KiB", 16, kilobytesLeftByScreens});
+const bool isLayoutRegistered = bench::add({"layout_second_build", "x", 2, ratioOfABuild}) &&
+                                bench::add({"screen_1000_times", "KiB", 16, kilobytesLeftByScreens});
 
 } // namespace

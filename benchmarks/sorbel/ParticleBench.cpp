@@ -10,9 +10,9 @@ using namespace sorbel;
 
 namespace {
 
-constexpr int systems = 2;
+constexpr int numSystems = 2;
 constexpr int particlesEach = 5000;
-constexpr int count = systems * particlesEach;
+constexpr int count = numSystems * particlesEach;
 constexpr double frame = 1 / 60.0;
 
 ParticleDescription rain() {
@@ -161,6 +161,6 @@ double liveParticles() {
     });
 }
 
-const bool registered = bench::add({"particles_10000", "x", 1.5, liveParticles});
+const bool areParticlesRegistered = bench::add({"particles_10000", "x", 1.5, liveParticles});
 
 } // namespace

@@ -48,7 +48,7 @@ void requestBare(CURLM* connections, const std::string& url) {
     }
 }
 
-double compare() {
+double compareRequests() {
     server::Server server(".");
     const std::string url = fmt::format("http://127.0.0.1:{}/rest/bootstrap", server.start());
     platform::Loop loop;
@@ -66,6 +66,6 @@ double compare() {
     return ratio;
 }
 
-const bool registered = bench::add({"http_request", "x", 1.3, compare});
+const bool isRequestRegistered = bench::add({"http_request", "x", 1.3, compareRequests});
 
 } // namespace
