@@ -2,6 +2,7 @@
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
+#include "server/State.h"
 
 #include <gtest/gtest.h>
 
@@ -69,6 +70,9 @@ std::vector<Path> mainRoad() {
         road.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
     return road;
 }
+
+/// Nobody looks, and large pictures would take most of the time.
+const std::string unseen = "--headless --size 480x270";
 
 /// In a real window, if there is a screen for it.
 std::string realTime() {
@@ -182,6 +186,6 @@ using testing::Combine;
 using testing::Values;
 using testing::ValuesIn;
 
-INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values("--headless"), ValuesIn(scripts())), scriptName);
-INSTANTIATE_TEST_SUITE_P(Late, ScriptTest, Combine(Values("--headless --late 1"), ValuesIn(scripts())), scriptName);
+INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values(unseen), ValuesIn(scripts())), scriptName);
+INSTANTIATE_TEST_SUITE_P(Late, ScriptTest, Combine(Values(unseen + " --late 1"), ValuesIn(scripts())), scriptName);
 INSTANTIATE_TEST_SUITE_P(RealTime, ScriptTest, Combine(Values(realTime()), ValuesIn(mainRoad())), scriptName);

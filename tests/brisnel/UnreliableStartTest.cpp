@@ -76,11 +76,14 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, UnreliableStartTest, testing::Range(3, 11));
 
-/// As in a train: 30 kB/s, and every 20 seconds all connections break.
+/// As in a train: 30 kB/s, and every 20 seconds all connections break. The pictures are those of an ordinary phone.
 TEST(StartTest, TakesNoLongerOnABreakingNetworkThanItsBytes) {
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads", {});
-    Program program(drivenGame(server.start()));
+    Options options = drivenGame(server.start());
+    options.width = 1136;
+    options.height = 640;
+    Program program(options);
     program.loop().source<platform::HttpSource>().simulate(
         platform::SlowNetwork{.bytesPerMs = 30, .delayMs = 400, .msBetweenBreaks = 20'000});
     const platform::Shared<sorbel::MainViewManager> views;

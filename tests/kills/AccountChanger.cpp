@@ -27,9 +27,6 @@ namespace {
 Options gameOn(int port, unsigned seed) {
     Options options = drivenGame(port);
     options.profile = platform::Device::Profile::android;
-    // Nobody looks, and half of the start would go into large pictures.
-    options.width = 480;
-    options.height = 270;
     if (seed % 2 == 0) {
         options.lateness = seed;
         options.longestDelay = 5000;

@@ -4,6 +4,7 @@
 #include "kills/Report.h"
 #include "platform/files/Files.h"
 #include "server/Server.h"
+#include "server/State.h"
 
 #include <fcntl.h>
 #include <fmt/chrono.h>

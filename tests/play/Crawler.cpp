@@ -8,6 +8,7 @@
 #include "play/MoodyServer.h"
 #include "play/Session.h"
 #include "proto/SaveChange.h"
+#include "server/State.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>

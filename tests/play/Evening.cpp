@@ -54,7 +54,7 @@ private:
 
     /// Onwards where it goes on; what else there is on the screen has to do with a bonus game.
     void touchSomething() {
-        constexpr double barHeight = 90;
+        const double barHeight = _game.program.stage()->stageHeight() / 7;
         const std::vector<Target> targets = _game.targets();
         for (const char* name : {"btnPlay", "btnClose", _hasNewBet ? "btnMaxBet" : "btn_spin"})
             if (const auto found = std::ranges::find(targets, name, &Target::name); found != targets.end()) {

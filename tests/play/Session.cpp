@@ -230,9 +230,10 @@ void Session::expectServerToAgree() {
 }
 
 std::string Session::receiver() const {
-    constexpr Point middle{568, 320};
+    const NativeStage& stage = *program.stage();
+    const Point middle{stage.stageWidth() / 2, stage.stageHeight() / 2};
     std::string path;
-    for (const Node* node = program.stage()->nodeAt(middle); node; node = node->parent())
+    for (const Node* node = stage.nodeAt(middle); node; node = node->parent())
         path = node->name() + "/" + path;
     return path;
 }

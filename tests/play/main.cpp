@@ -34,6 +34,7 @@
 #include "play/Restart.h"
 #include "play/Session.h"
 #include "proto/SaveChange.h"
+#include "server/State.h"
 #include "sorbel/display/widget/UIButton.h"
 
 #include <fmt/chrono.h>
@@ -84,8 +85,8 @@ constexpr std::array events{
     "games fails",
     "games never",
     "games late 20000",
-    "resize 1024 768",
-    "resize 1136 640",
+    "resize 360 270",
+    "resize 480 270",
     "quit",
 };
 
@@ -470,7 +471,7 @@ private:
         else if (choice < 33)
             setClock();
         else if (choice < 100)
-            touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
+            touch(anyPixel(), _chance.upTo(100));
         else if (choice < 300 && !_game->isAtMachine())
             enterMachine();
         else
@@ -537,6 +538,12 @@ private:
         touch(target.pixel, _chance.upTo(20) == 0 ? _chance.upTo(3000) : _chance.upTo(100));
     }
 
+    Point anyPixel() {
+        const NativeStage& stage = *_game->program.stage();
+        const double x = _chance.upTo(stage.stageWidth());
+        return {x, _chance.upTo(stage.stageHeight())};
+    }
+
     void touch(Point pixel, int ms) {
         ++_numTouches;
         _course = std::hash<std::string>{}(fmt::format("{} {} {} {}", _course, now(), pixel.x, pixel.y));
@@ -545,7 +552,7 @@ private:
         if (_chance.upTo(tapsPerDoubleTap) == 0)
             _game->touchTwice(pixel);
         else if (_chance.upTo(tapsPerDrag) == 0)
-            _game->drag(pixel, {_chance.upTo(1136.), _chance.upTo(640.)});
+            _game->drag(pixel, anyPixel());
         else
             _game->touch(pixel, ms);
     }
