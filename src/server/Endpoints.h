@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/Server.h"
+#include "server/State.h"
 
 #include <httplib.h>
 #include <nlohmann/json.hpp>

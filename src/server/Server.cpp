@@ -37,7 +37,8 @@ bool isFromHere(const Request& request) {
 } // namespace
 
 Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
-    : _releases(std::move(content)), _state(stateFile), _http(std::make_unique<LimitedHttpServer>()) {
+    : _releases(std::make_unique<Releases>(std::move(content))), _state(std::make_unique<State>(stateFile)),
+      _http(std::make_unique<LimitedHttpServer>()) {
     // Otherwise a body waits until the client has said that the headers are there.
     _http->set_tcp_nodelay(true);
     // A server that stops waits for connections that stand idle.
@@ -118,8 +119,8 @@ Server::Handler Server::withState(StateHandler handler) {
 
 void Server::use(const std::function<void(State&)>& work) {
     const std::lock_guard lock(_stateMutex);
-    _state.release = _releases.current();
-    work(_state);
+    _state->release = _releases->current();
+    work(*_state);
 }
 
 Server::Handler Server::forPlayer(PlayerHandler handler) {

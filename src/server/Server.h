@@ -2,7 +2,6 @@
 
 #include "server/Date.h"
 #include "server/Faults.h"
-#include "server/State.h"
 
 #include <atomic>
 #include <chrono>
@@ -21,13 +20,16 @@ namespace server {
 using httplib::Request;
 using httplib::Response;
 class LimitedHttpServer;
+class Releases;
+struct State;
 
 /// The server that the game talks to during development. It listens on the loopback address only.
 ///
 /// Every endpoint has a name, by which it can be told to fail: with the command line option --fail, or while it runs by
 /// the same words as the body of POST /fail. POST /date sets what day it is.
 ///
-/// Who runs a server includes this; who answers requests includes "server/Endpoints.h".
+/// Who runs a server includes this, and "server/State.h" to look at what it keeps; who answers requests includes
+/// "server/Endpoints.h".
 class Server {
 public:
     /// Serves the content that the packer has put into the folder. What players have is kept in the file, or until the
@@ -45,7 +47,7 @@ public:
 
     Faults& faults() { return _faults; }
     Date& date() { return _date; }
-    Releases& releases() { return _releases; }
+    Releases& releases() { return *_releases; }
 
     using Handler = std::function<void(const Request&, Response&)>;
     /// Adds an endpoint. The path is a regular expression, whose groups the request has as its "matches".
@@ -70,9 +72,9 @@ private:
     /// Waits as long as told, or until the server stops.
     void wait(std::chrono::milliseconds time);
 
-    Releases _releases;
+    const std::unique_ptr<Releases> _releases;
     std::mutex _stateMutex;
-    State _state;
+    const std::unique_ptr<State> _state;
     int _port = 0;
     int _socket = -1;
     Faults _faults;

@@ -13,6 +13,7 @@
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
 #include "proto/SaveChange.h"
+#include "server/State.h"
 #include "sorbel/core/TextLocalizer.h"
 
 #include <fmt/format.h>

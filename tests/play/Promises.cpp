@@ -17,6 +17,7 @@
 #include "brisnel/timedbonus/HurryUpDialogView.h"
 #include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "platform/billing/Billing.h"
+#include "server/State.h"
 
 #include <fmt/format.h>
 

@@ -3,6 +3,7 @@
 #include "proto/Player.h"
 #include "server/BadRequest.h"
 #include "server/Server.h"
+#include "server/State.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>

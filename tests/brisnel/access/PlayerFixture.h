@@ -2,6 +2,7 @@
 
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "server/State.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 /// The client with its player, who is loaded and saved.

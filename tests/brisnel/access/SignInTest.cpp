@@ -7,6 +7,7 @@
 #include "brisnel/tessik/CheckForTessikIdCommand.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"
+#include "server/State.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/game/GameEvents.h"
 

@@ -7,6 +7,7 @@
 #include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "platform/context/CommandMap.h"
+#include "server/State.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/view/ViewEvents.h"

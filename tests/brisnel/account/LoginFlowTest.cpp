@@ -4,6 +4,7 @@
 #include "brisnel/access/FakeEndpoint.h"
 #include "brisnel/account/AccountLinks.h"
 #include "platform/core/Base64.h"
+#include "server/State.h"
 
 #include <ctime>
 

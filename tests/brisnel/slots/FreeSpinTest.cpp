@@ -4,6 +4,7 @@
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "server/State.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 using namespace brisnel;
