@@ -2,13 +2,15 @@
 #include "platform/display/BitmapFont.h"
 #include "platform/files/Xml.h"
 #include "proto/CollectiblesConfig.h"
+#include "sorbel/Languages.h"
 #include "sorbel/assets/ZipFile.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/FontsManager.h"
 
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+#include <unicode/rbnf.h>
 
-#include <array>
 #include <fstream>
 #include <regex>
 #include <sstream>
@@ -18,15 +20,27 @@ using platform::files::Path;
 
 namespace {
 
-constexpr std::array languages{"ENG_US", "SPA_ES", "GER_DE"};
+/// As in "twenty".
+std::string spelledOut(std::uint32_t number, const std::string& language) {
+    UErrorCode problem = U_ZERO_ERROR;
+    const icu::RuleBasedNumberFormat format(icu::URBNF_SPELLOUT, icu::Locale(language.c_str()), problem);
+    icu::UnicodeString words;
+    std::string text;
+    return format.format(static_cast<std::int32_t>(number), words).toUTF8String(text);
+}
 
 /// The documents of all packs. A layout library is known by its name.
 class TextsFitTest : public FeatureFixture {
 protected:
     TextsFitTest() {
-        for (const auto& file : std::filesystem::recursive_directory_iterator(PACKED_CONTENT))
-            if (file.path().extension() == ".pak")
-                read(file.path());
+        for (const Path& file : platform::files::list(PACKED_CONTENT "/application/assets"))
+            if (file.extension() == ".pak")
+                read(file);
+        // Former packs lie beside them.
+        const auto index = nlohmann::json::parse(platform::files::read(PACKED_CONTENT "/downloads/release.json"));
+        for (const nlohmann::json& group : index["DlcIndex"])
+            for (const nlohmann::json& pack : group["Package"]["assetPacks"])
+                read(Path(PACKED_CONTENT "/downloads") / pack["assetPack"]["src"].get<std::string>());
     }
 
     /// Complains about each text that its field shows much smaller than the layout wants it. The largest of its
@@ -72,6 +86,7 @@ protected:
             check(library, symbolOf(library, child), label.attribute("value").value());
     }
 
+    const std::map<std::string, std::string> _languages = contentLanguages();
     std::map<std::string, pugi::xml_document> _libraries;
     sorbel::TextLocalizer& _texts = *sorbel::TextLocalizer::current();
     int _count = 0;
@@ -97,7 +112,7 @@ private:
 } // namespace
 
 TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
-    for (const char* language : languages) {
+    for (const auto& [language, code] : _languages) {
         _texts.setCurrentLanguage(language);
         for (const auto& [name, document] : _libraries) {
             const pugi::xml_node library = document.first_child();
@@ -119,7 +134,7 @@ TEST_F(TextsFitTest, ThanksForAPurchaseTakeOneLine) {
     const auto heightOf = [&](const std::string& text) {
         return lettersOf(font).heightOf(text, field.attribute("width").as_double(), font.attribute("size").as_double());
     };
-    for (const char* language : languages) {
+    for (const auto& [language, code] : _languages) {
         _texts.setCurrentLanguage(language);
         for (const char* currency : {"coins", "diamonds"}) {
             const std::string text = std::regex_replace(_texts.getTextRaw("purchase_complete_message"),
@@ -170,20 +185,20 @@ TEST_F(TextsFitTest, SumsOfCoinsCanBeReadWithTwelveDigits) {
 /// What a text says of a rule has to be so.
 TEST_F(TextsFitTest, NameTheNumbersThatTheConfigurationsHave) {
     const server::Release release = server::readRelease(PACKED_CONTENT "/downloads");
-    const std::uint32_t winners = release.tournaments.series().front().prizes.back().maxRank;
+    // The tests have tournaments of their own.
+    const Path tournaments = Path(SCRIPTS) / "../../../content/downloads/config/tournaments.json";
+    const std::uint32_t winners = nlohmann::json::parse(platform::files::read(tournaments))["prizes"].back()["maxRank"];
     const auto albums = proto::read<proto::CollectiblesConfig>(release.files.at("collectibles_config").bytes);
     const auto cards = static_cast<std::uint32_t>(albums.slotConfigs.front().setConfig.front().reqs.size());
 
-    const std::map<std::uint32_t, std::array<const char*, languages.size()>> words{
-        {6, {"six", "seis", "sechs"}}, {20, {"twenty", "veinte", "zwanzig"}}};
     for (const auto& [id, number] :
          {std::pair("tournaments_about_3", winners), {"tutorial_tournament", winners}, {"tutorial_album_body", cards}})
-        for (std::size_t language = 0; language < languages.size(); ++language) {
-            _texts.setCurrentLanguage(languages[language]);
+        for (const auto& [language, code] : _languages) {
+            _texts.setCurrentLanguage(language);
             std::string text = _texts.getText(id);
             std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
             EXPECT_THAT(text, testing::AnyOf(testing::HasSubstr(std::to_string(number)),
-                                             testing::HasSubstr(words.at(number)[language])));
+                                             testing::HasSubstr(spelledOut(number, code))));
         }
 }
 

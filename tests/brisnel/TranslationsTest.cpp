@@ -1,4 +1,4 @@
-#include "platform/files/Files.h"
+#include "sorbel/Languages.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -11,7 +11,7 @@ using platform::files::Path;
 namespace {
 
 json readContent(const char* file) {
-    return json::parse(platform::files::read(Path(PACKED_CONTENT "/application") / file));
+    return json::parse(platform::files::read(Path(SCRIPTS) / "../../../content/application" / file));
 }
 
 /// All that stands in the file under one of these keys, however deep.
@@ -52,14 +52,17 @@ TEST(TranslationsTest, WhatTheSimulatedServicesSayIsThereInEachLanguage) {
         collect(readContent(file), texts);
     collectFromCode(texts);
     const json translations = readContent("config/translations.json");
-    std::set<std::string> translated;
+    std::set<std::string> languages, translated;
+    for (const auto& [name, code] : contentLanguages())
+        languages.insert(code);
+    languages.erase("en");
     for (const auto& [english, others] : translations.items()) {
         translated.insert(english);
-        for (const char* language : {"de", "es"})
+        for (const std::string& language : languages)
             EXPECT_EQ(placesIn(others.value(language, "")), placesIn(english)) << language << ": " << english;
         for (const auto& [language, text] : others.items())
             EXPECT_NE(text, "") << language << ": " << english;
-        EXPECT_EQ(others.size(), 2u) << english;
+        EXPECT_EQ(others.size(), languages.size()) << english;
     }
     EXPECT_THAT(translated, testing::ContainerEq(texts));
 }

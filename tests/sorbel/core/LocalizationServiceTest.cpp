@@ -3,6 +3,7 @@
 #include "platform/context/Context.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Device.h"
+#include "sorbel/Languages.h"
 
 #include <gtest/gtest.h>
 
@@ -48,7 +49,7 @@ TEST_F(LocalizationServiceTest, HasTheBaseTextsAndTheDevicesNumbers) {
     service.setLanguageByLocale({"de", "DE"});
     EXPECT_EQ(localizer->getText("base_alert_retry_action"), "Nochmal");
     EXPECT_EQ(localizer->getTextForInt(1234567), "1.234.567");
-    for (const char* language : {"ENG_US", "SPA_ES", "SPA_CO", "GER_DE"}) {
+    for (const auto& [language, code] : contentLanguages()) {
         localizer->setCurrentLanguage(language);
         const std::string text = localizer->getTextWithNamedParameters("base_alert_space_error_message",
                                                                        {{"size", "200 MB"}, {"space", "7 MB"}});
