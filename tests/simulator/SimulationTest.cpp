@@ -51,6 +51,19 @@ Models smallMachine() {
 
 } // namespace
 
+TEST(Simulation, FindsWhereTheReelsStopForAnAward) {
+    const Models machine = Models::load(mathOf("s1g1m1"));
+    const auto game = evaluatorFor(machine.baseGame);
+    const auto found = findStops(machine, 1);
+    for (const char* award : {"free_spins", "atw_picker", "collectible"}) {
+        ASSERT_TRUE(found.contains(award)) << award;
+        for (const Stops& stops : found.at(award)) {
+            ASSERT_TRUE(game->compute(proto::Gaffe{.reelPositions = stops}));
+            EXPECT_GT(game->getTotalAward(award), 0) << award;
+        }
+    }
+}
+
 TEST(Simulation, ComesToTheReturnThatCountingGives) {
     const Models machine = smallMachine();
     const Statistics statistics = simulate(machine, 300'000, 1, 2);

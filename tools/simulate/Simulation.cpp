@@ -7,8 +7,11 @@
 #include "proto/BrisnelConfig.h"
 #include "simulate/Share.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <random>
+#include <set>
 
 namespace simulator {
 namespace {
@@ -197,6 +200,10 @@ std::shared_ptr<MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::
     return evaluator;
 }
 
+std::string Statistics::nameOfStep(double leastWin) {
+    return leastWin == 0 ? "none" : leastWin < 1 ? "below 1" : fmt::format("from {:>3}", leastWin);
+}
+
 void Distribution::add(const Distribution& other) {
     _count += other._count;
     _sum += other._sum;
@@ -232,6 +239,32 @@ Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed
     for (const Statistics& part : parts)
         all.add(part);
     return all;
+}
+
+std::map<std::string, std::vector<Stops>> findStops(const Models& models, std::uint64_t seed) {
+    constexpr int spins = 300'000;
+    constexpr std::size_t enough = 4;
+    const auto game = evaluatorFor(models.baseGame);
+    drawAllFromGenerator();
+    seedGenerator(seed, 0);
+    std::map<std::string, std::vector<Stops>> found;
+    for (int spin = 0; spin < spins && game->compute(); ++spin) {
+        const brisnel::Result& result = *game->lastResult();
+        // What only has the player wait for a reel is no award.
+        std::set<std::string_view> awards;
+        for (const ActualAward& award : result.awards)
+            if (award.awardId != coins && !award.awardId.ends_with("anticipation"))
+                awards.insert(award.awardId);
+        // One that brings several things stands for none of them.
+        if (awards.size() > 1)
+            continue;
+        const double bets = game->getTotalAward(coins) / game->bet();
+        const double step = *std::prev(std::ranges::upper_bound(Statistics::steps, bets));
+        std::vector<Stops>& stops = found[awards.empty() ? Statistics::nameOfStep(step) : std::string(*awards.begin())];
+        if (stops.size() < enough)
+            stops.push_back(result.reelPositions);
+    }
+    return found;
 }
 
 Distribution playBonusGames(const Models& models, int games, std::uint64_t seed) {

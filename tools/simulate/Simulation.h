@@ -79,6 +79,7 @@ private:
 struct Statistics {
     /// The least win of each step of the histogram; the first is for spins that win nothing.
     static constexpr std::array<double, 11> steps{0, 1e-9, 1, 2, 5, 10, 20, 50, 100, 200, 500};
+    static std::string nameOfStep(double leastWin);
 
     void add(const Statistics& other);
 
@@ -98,6 +99,11 @@ struct Statistics {
 
 /// Plays so many paid spins. The same seed gives the same spins, however many threads share them.
 Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads);
+
+/// Some places where the reels can stop for each award, and for each size of a win of coins alone, as a ride forces
+/// them.
+using Stops = std::vector<std::uint32_t>;
+std::map<std::string, std::vector<Stops>> findStops(const Models& models, std::uint64_t seed);
 
 /// What so many bonus games of a machine win, in bets.
 Distribution playBonusGames(const Models& models, int games, std::uint64_t seed);

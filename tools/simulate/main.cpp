@@ -2,6 +2,7 @@
 #include "simulate/Return.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <chrono>
@@ -94,9 +95,16 @@ void printHistogram(const Statistics& statistics) {
     fmt::print("\n{:<14}{:>10}\n", "win in bets", "spins");
     for (std::size_t i = 0; i < Statistics::steps.size(); ++i) {
         const double share = statistics.histogram[i] / statistics.win.count();
-        const std::string step = i == 0 ? "none" : i == 1 ? "below 1" : fmt::format("from {}", Statistics::steps[i]);
-        fmt::print("{:<14}{:>9.4f}% {:#<{}}\n", step, 100 * share, "", static_cast<int>(std::ceil(widest * share)));
+        fmt::print("{:<14}{:>9.4f}% {:#<{}}\n", Statistics::nameOfStep(Statistics::steps[i]), 100 * share, "",
+                   static_cast<int>(std::ceil(widest * share)));
     }
+}
+
+/// They are counted from 0, and the strip's symbol there is in the middle row.
+void printStops(const Models& models, std::uint64_t seed) {
+    fmt::print("\nstops that bring an award, or a win of so many bets alone\n");
+    for (const auto& [brought, stops] : findStops(models, seed))
+        fmt::print("{:<14}{}\n", brought, fmt::join(stops, " "));
 }
 
 void run(const Options& options) {
@@ -109,6 +117,11 @@ void run(const Options& options) {
     printLargestWins(models, statistics, options.threads);
     printAwards(statistics);
     printHistogram(statistics);
+    printStops(models, options.seed);
+    const auto wins = [&](const char* game) { return statistics.awards.contains(game); };
+    if (models.bonusGames.empty() && (wins("raining_money") || wins("atw_picker")))
+        throw std::runtime_error(
+            "The bonus games are missing: their rules are no _rain_picker or _atw_… beside the model");
 }
 
 } // namespace
