@@ -159,6 +159,7 @@ void ChangelistSaveService::ask() {
 }
 
 void ChangelistSaveService::onCommitSuccess(int httpStatus) {
+    _commit->finish();
     if (httpStatus == HTTP_202_ACCEPTED)
         logError("Save revision out of sync.  Client sent a save revision greater than the expected server "
                  "save revision. Server accepted save request to permit uninterrupted play.");
@@ -174,7 +175,6 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     lengthenStride();
     _journal->onAccepted();
     const bool isKept = _journal->store();
-    _commit->end = Clock::current().sinceStart();
     _policy->restartTimer();
     _bus->tell(ChangesSaved{httpStatus});
     if ((_isPaused || isBehind() || !isKept) && commitToServer()) {
@@ -189,12 +189,12 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
 void ChangelistSaveService::lengthenStride() {
     constexpr double quickMs = 3000;
     constexpr std::size_t longestStride = 1000;
-    if (_journal->sent().size() >= _stride && Clock::current().sinceStart() - _commit->start < quickMs)
+    if (_journal->sent().size() >= _stride && _commit->duration() < quickMs)
         _stride = std::min(2 * _stride, longestStride);
 }
 
 void ChangelistSaveService::onCommitFailed(int httpStatus) {
-    _commit->end = Clock::current().sinceStart();
+    _commit->finish();
     _stride = shortestStride;
     reportSilence();
     // A new session is on its way, which has nothing to do with how the server is.
@@ -217,7 +217,7 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
 void ChangelistSaveService::reportSilence() {
     // Whoever refuses a save does so at once, as does a network that isn't there.
     constexpr double longestAnswerMs = 10'000;
-    if (*_commit->end - _commit->start > longestAnswerMs && !std::exchange(_isSilenceReported, true))
+    if (_commit->duration() > longestAnswerMs && !std::exchange(_isSilenceReported, true))
         report("error_server_save_timeout");
 }
 

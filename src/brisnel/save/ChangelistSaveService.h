@@ -34,6 +34,9 @@ private:
         const double start = Clock::current().sinceStart();
         /// None while an answer is to come.
         std::optional<double> end;
+
+        void finish() { end = Clock::current().sinceStart(); }
+        double duration() const { return *end - start; }
     };
 
     /// Turns to the account of the player who is there now, if it is another one, and to what is left of it here.

@@ -49,13 +49,17 @@ EncodedChanges split(std::string_view changes) {
     return all;
 }
 
-/// The changes that were added behind the others, but not one that the end of the game has cut short.
+/// The changes that were added behind the others, up to one that the end of the game has cut short, or a loss of power
+/// has spoilt.
 void takeAdded(ByteInput& in, EncodedChanges& changes) {
-    while (in.rest().size() > sizeof(std::uint32_t)) {
-        const auto size = in.number<std::uint32_t>();
-        if (size > in.rest().size())
-            return;
-        changes.emplace_back(in.take(size));
+    try {
+        while (!in.rest().empty()) {
+            std::string change(in.take(in.number<std::uint32_t>()));
+            decode(change);
+            changes.push_back(std::move(change));
+        }
+    } catch (const std::exception& error) {
+        logWarn("The last change is incomplete. {}", error.what());
     }
 }
 

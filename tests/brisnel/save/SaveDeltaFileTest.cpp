@@ -82,6 +82,9 @@ TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
         platform::files::write(storage / "localSaveDeltaBatch42", whole.substr(0, whole.size() - cut));
         ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(most - 1)})) << cut;
     }
+    // The disk may have made room for one, and then lost its power.
+    platform::files::write(storage / "localSaveDeltaBatch42", whole + std::string(100, '\0'));
+    ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(most)}));
     // One that goes before others changes all that follows.
     const std::string urgent = encode(proto::Change(proto::AgeCheckChange{.age = 30}));
     local.insert(1, urgent);
