@@ -3,6 +3,7 @@
 #include "platform/core/Log.h"
 
 #include <algorithm>
+#include <span>
 #include <unordered_set>
 
 namespace brisnel {

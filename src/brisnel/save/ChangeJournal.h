@@ -47,6 +47,7 @@ public:
     /// The server can't read what was sent. That goes on in smaller parts, until it is clear which kind of change is
     /// the reason. All of this kind then wait behind the others.
     void onRefused();
+    bool hasRefused() const { return _numRefused > 0; }
     /// Those may be sent again, since the server can be another one by now.
     void admitRefused(std::int32_t revision);
     /// Another device has saved since, so that nothing of it counts.

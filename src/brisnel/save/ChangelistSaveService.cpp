@@ -80,7 +80,8 @@ void ChangelistSaveService::onCreated() {
     _policy->timePassed.add(bound(this, [this] {
         // The disk may have room again.
         _journal->store();
-        if (!_delivery->isOpen())
+        // In the background, nothing else asks again.
+        if (_isPaused || !_delivery->isOpen())
             commitToServer();
     }));
     server().radioAwoke.add(bound(this, [this] {
@@ -269,7 +270,8 @@ void ChangelistSaveService::lookForOtherDevices() {
 
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
-    _journal->admitRefused(_stats->saveVersion);
+    if (reload == Reload::ifChanged || !_isPlayerIncomplete)
+        _journal->admitRefused(_stats->saveVersion);
     if (reload == Reload::ifChanged)
         _loader = std::move(callback);
     else
@@ -289,6 +291,7 @@ void ChangelistSaveService::answerSyncs() {
     // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
     if (_loader && isAllSent && _stats->isInitialized()) {
         tellLoss();
+        _isPlayerIncomplete = _journal->hasRefused();
         const Sync result = std::exchange(_isReloadNeeded, false) ? Sync::reloadNeeded : Sync::sent;
         Loop::current().guard([&] { std::exchange(_loader, {})(result); });
     }

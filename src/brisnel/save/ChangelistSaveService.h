@@ -94,6 +94,9 @@ private:
     /// Who leaves the account, and who has loaded it and waits until everything is sent.
     std::vector<SyncCallback> _syncs;
     SyncCallback _loader;
+    /// Whether the player was loaded without changes that the server can't read. They come with the next load, since
+    /// the game wouldn't know of them before.
+    bool _isPlayerIncomplete = false;
     /// Whether the server has got changes since the player was loaded.
     bool _isReloadNeeded = false;
     /// Tries again while someone waits, since the policy may not.

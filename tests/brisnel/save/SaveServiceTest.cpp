@@ -6,6 +6,7 @@
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveEvents.h"
+#include "platform/runtime/Application.h"
 #include "proto/SaveChange.h"
 #include "server/BadRequest.h"
 #include "sorbel/game/GameEvents.h"
@@ -235,12 +236,13 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
         const char* name;
         int sentVersion;
         int localVersion;
-        bool isLocalWhole;
+        std::vector<int> waiting;
         bool isAccepted;
     };
     for (const Case& ended :
-         {Case{"before the changes were taken out of the one file", 0, 0, true, false},
-          Case{"before they were sent", 0, 1, false, false}, Case{"before the answer came", 0, 1, false, true}}) {
+         {Case{"before the changes were taken out of the one file", 0, 0, {1, 20, 300}, false},
+          Case{"before they were sent", 0, 1, {300}, false}, Case{"before the answer came", 0, 1, {300}, true},
+          Case{"when a kind had just been put behind the others", 0, 0, {300, 1, 20}, false}}) {
         SCOPED_TRACE(ended.name);
         play();
         const std::int64_t before = startCoins;
@@ -248,14 +250,16 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
         const auto win = [](int coins) {
             return encode(proto::Change(proto::BurstlyRewardClaimChange{.awards = {proto::coins(coins)}}));
         };
-        const EncodedChanges first{win(1), win(20)}, rest{win(300)}, whole{win(1), win(20), win(300)};
+        const EncodedChanges first{win(1), win(20)};
+        EncodedChanges waiting;
+        std::ranges::transform(ended.waiting, std::back_inserter(waiting), win);
         const auto keep = [&](SaveDeltaFile::Kind kind, const EncodedChanges& changes, int revision) {
             SaveDeltaFile file(kind, storage / "app-data", auth().orxId());
             file.replace({revision, changes});
             file.store();
         };
         keep(SaveDeltaFile::Kind::server, first, version + ended.sentVersion);
-        keep(SaveDeltaFile::Kind::local, ended.isLocalWhole ? whole : rest, version + ended.localVersion);
+        keep(SaveDeltaFile::Kind::local, waiting, version + ended.localVersion);
         if (ended.isAccepted)
             onServer([&](server::State& state) {
                 state.players.save(auth().orxId(), {.revision = version, .changes = join(first)}, 0);
@@ -326,6 +330,19 @@ TEST_F(SaveServiceTest, SendsAllThatWaitsAsSoonAsTheServerIsBack) {
     look();
     EXPECT_TRUE(waitFor([&] { return gained() == changes; }, 2000));
     EXPECT_LT(sent.size(), 7u);
+}
+
+TEST_F(SaveServiceTest, TriesAgainInTheBackground) {
+    play();
+    setIntervals(60, 0);
+    server.faults().order("save_change status=503");
+    win(5);
+    platform::Application& device = platform::Application::current();
+    device.dispatchEvent(platform::Event(platform::Application::deactivate));
+    context->bus()->tell(sorbel::GamePaused{});
+    EXPECT_TRUE(waitFor([&] { return gained() == 5; }, 61'000));
+    EXPECT_THAT(outcomes, Contains(503));
+    device.dispatchEvent(platform::Event(platform::Application::activate));
 }
 
 TEST_F(SaveServiceTest, ReportsOnceThatASaveStaysUnanswered) {
@@ -491,6 +508,10 @@ TEST_F(SaveServiceTest, KeepsWhatTheServerCannotReadUntilItCan) {
     platform::NativeAlert::visible()->press();
     EXPECT_EQ(startCoins, before + 301);
     refuse({});
+    // This run of the game doesn't know of them any more.
+    service().syncSaveToServer(SaveService::Reload::never, {});
+    loop.advance(1000);
+    EXPECT_EQ(gained(), 0);
     play();
     EXPECT_EQ(alert(), "");
     EXPECT_EQ(startCoins, before + 5301);
