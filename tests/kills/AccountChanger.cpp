@@ -157,18 +157,17 @@ private:
 };
 
 /// As in the settings of the device, while the game doesn't run.
-void signInSomebodyElse(const std::filesystem::path& device, unsigned seed) {
-    const auto& [folder, person] = std::array{std::pair("simulated-games", otherPlayer),
-                                              std::pair("simulated-facebook", otherPlayerAtFacebook)}[seed / 4 % 2];
-    platform::files::write(device / folder / "signed-in", person);
+void signInSomebodyElse(const std::filesystem::path& device, bool isAtGoogle) {
+    platform::files::write(device / (isAtGoogle ? "simulated-games" : "simulated-facebook") / "signed-in",
+                           isAtGoogle ? otherPlayer : otherPlayerAtFacebook);
 }
 
 } // namespace
 
 void changeAccountsUntilKilled(const std::filesystem::path& device, int port, int pipe, unsigned seed) {
     platform::files::setStorageDirectory(device);
-    if (seed % 4 == 0)
-        signInSomebodyElse(device, seed);
+    if (seed % 5 == 0)
+        signInSomebodyElse(device, seed % 10 == 0);
     AccountChanger player(port, pipe, seed);
     player.play();
 }
