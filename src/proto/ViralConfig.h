@@ -19,6 +19,8 @@ struct ViralConfig : Message<ViralConfig> {
         OPTIONAL(AppStoreType, type, 1);
         OPTIONAL(Region, region, 2);
         OPTIONAL(string, url, 3);
+        /// Where a new version is, if that is another page.
+        OPTIONAL(string, updateUrl, 4);
     };
 
     REPEATED(FanPageConfig, fanPages, 1);

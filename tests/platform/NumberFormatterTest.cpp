@@ -12,6 +12,7 @@ TEST(NumberFormatter, FollowsTheLocaleWithEuropeanDigits) {
         {"ar-EG", "1,234,567.89"}, {"hi-IN", "12,34,567.89"}, {"fa", "1,234,567.89"}};
     for (const auto& [locale, text] : cases)
         EXPECT_EQ(NumberFormatter(locale).format(1234567.89), text) << locale;
+    EXPECT_EQ(NumberFormatter("es-ES").format(4000), "4.000");
     EXPECT_EQ(NumberFormatter("en").formatInt(std::numeric_limits<std::int64_t>::min()), "-9,223,372,036,854,775,808");
 }
 

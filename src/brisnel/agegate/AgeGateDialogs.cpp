@@ -1,23 +1,11 @@
 #include "brisnel/agegate/AgeGateDialogs.h"
 
 #include "platform/runtime/Clock.h"
+#include "platform/runtime/Device.h"
+#include "platform/runtime/TimeOfDay.h"
 #include "platform/runtime/Timer.h"
 
-#include <ctime>
-
 namespace brisnel {
-namespace {
-
-/// What the device's clock shows after that time.
-std::string clockAfter(double ms) {
-    const auto seconds = static_cast<std::time_t>((Clock::current().wallTime() + ms) / 1000);
-    std::tm date{};
-    char text[16];
-    std::strftime(text, sizeof text, "%H:%M", localtime_r(&seconds, &date));
-    return text;
-}
-
-} // namespace
 
 void GateDialogView::onClosed() {
     Described::onClosed();
@@ -50,7 +38,8 @@ void AgeGatePopupView::showAge() {
 }
 
 void AgeGateFailPopupView::onInitialize() {
-    _labelSubtitle->setTextParameters(record({{"time", clockAfter(_lockedMs)}}));
+    _labelSubtitle->setTextParameters(
+        record({{"time", timeOfDay(Clock::current().wallTime() + _lockedMs, Device::current().language)}}));
     after(_lockedMs, bound<&AgeGateFailPopupView::close>(this));
 }
 

@@ -50,7 +50,7 @@ private:
                                           .closable = false}});
     }
     std::function<void()> openStore() {
-        return [self = sharedFrom(this)] { self->bus().tell(OpenAppStore{}); };
+        return [self = sharedFrom(this)] { self->bus().tell(OpenAppStore{OpenAppStore::Purpose::update}); };
     }
 };
 

@@ -1,6 +1,5 @@
 #include "brisnel/viral/OwnPages.h"
 
-#include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/common/rest/PageAddress.h"
@@ -64,13 +63,15 @@ void FanPageButtonMediator::onLikes(const FacebookLikes& likes) {
     view().setLabelText(likes.entries.empty() ? "btn_like" : "btn_visit");
 }
 
-void OpenAppStoreCommand::execute() {
-    Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", [](const auto& config) {
+void OpenAppStoreCommand::execute(const OpenAppStore& request) {
+    Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", [request](const auto& config) {
         const Store wanted = storeOf(Shared<DevicePlatformService>()->getDevicePlatform());
         const auto store =
             std::ranges::find_if(config->appStores, [wanted](const auto& known) { return *known.type == wanted; });
-        if (store != config->appStores.end())
-            openPage(addressOfPage(store->url));
+        if (store == config->appStores.end())
+            return;
+        const bool isElsewhere = request.purpose == OpenAppStore::Purpose::update && store->updateUrl.has();
+        openPage(addressOfPage(isElsewhere ? store->updateUrl : store->url));
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Command.h"
 #include "proto/ViralConfig.h"
@@ -36,9 +37,9 @@ private:
 };
 
 /// Opens the game's page in the store that the device has.
-class OpenAppStoreCommand : public Described<OpenAppStoreCommand, Command> {
+class OpenAppStoreCommand : public CommandOn<OpenAppStoreCommand, OpenAppStore> {
 public:
-    void execute() override;
+    void execute(const OpenAppStore& request) override;
 };
 
 } // namespace brisnel

@@ -29,7 +29,7 @@ void DoYouLikeMeDialogView::onFourStars() {
 }
 
 void RateThisAppDialogViewIos::onFiveStars() {
-    bus().tell(OpenAppStore{});
+    bus().tell(OpenAppStore{OpenAppStore::Purpose::rating});
     bus().tell(SaveUserRating{.isLiked = true, .isRated = true});
 }
 

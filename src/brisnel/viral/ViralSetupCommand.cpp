@@ -11,7 +11,7 @@ void ViralSetupCommand::execute() {
     start<FavourMoments>();
     hearViews<AskForRating, AskForLike, OpenFanPage>();
 
-    on<OpenAppStoreCommand, OpenAppStore>();
+    on<OpenAppStoreCommand>();
     on<SaveUserRatingChangeCommand>();
     openOn<FeedbackDialogView, AskForFeedback>();
     if (BuildGlobalProperties::isIOS() || BuildGlobalProperties::isRunningOnEmulator())

@@ -146,7 +146,7 @@ void NativeStage::openContext() {
 
 void NativeStage::showThatItGoesOn() {
     constexpr double textSize = 28;
-    const auto text = native::makeCentredText(stageWidth(), stageHeight(), translated("One moment …"),
+    const auto text = native::makeCentredText(stageWidth(), stageHeight(), translated("One moment…"),
                                               textSize * native::scaleFor(*this), Rectangle::white);
     _renderer.clear();
     _renderer.draw(Painter::record([&](Painter& painter, const DrawState& state) { text->draw(painter, state); }));

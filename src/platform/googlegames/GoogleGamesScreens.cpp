@@ -48,7 +48,7 @@ std::string timeLeft(const Quest& quest) {
     const double days = std::ceil(hours / hoursOfDay);
     if (days > longestDays)
         return "";
-    return ", " + (hours < hoursOfDay ? translated("{} h left", std::lround(hours))
+    return ", " + (hours <= hoursOfDay ? translated("{} h left", std::lround(hours))
                                       : translated("{} days left", std::lround(days)));
 }
 

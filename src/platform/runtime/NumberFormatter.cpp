@@ -62,6 +62,8 @@ void NumberFormatter::update() {
     _format.reset(
         new Format{icu::number::NumberFormatter::withLocale(withEuropeanDigits(_locale))
                        .precision(Precision::minMaxFraction(_hasTrailingZeros ? _fractionDigits : 0, _fractionDigits))
+                       // In a column "4.000" stands above "11.200", also where people write "4000" in a sentence.
+                       .grouping(UNUM_GROUPING_ON_ALIGNED)
                        .integerWidth(IntegerWidth::zeroFillTo(_hasLeadingZero ? 1 : 0))
                        .roundingMode(UNUM_ROUND_HALFUP)});
 }

@@ -2,6 +2,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/display/NativeLook.h"
+#include "platform/runtime/Translation.h"
 
 #include <algorithm>
 #include <cctype>
@@ -86,32 +87,32 @@ void NativeWebView::setFocused(bool isFocused) {
 void NativeWebView::loadURL(const std::string& url) {
     _url = url;
     if (!isWebAddress(url))
-        return say("This address can't be opened here.");
-    say("Loading…");
+        return say(translated("This address can’t be opened here."));
+    say(translated("Loading…"));
     _transport->start({url});
 }
 
 void NativeWebView::onResponded(int, const HttpFields& headers) {
     if (!isText(headers))
-        say("This page can't be shown here.");
+        say(translated("This page can’t be shown here."));
 }
 
 void NativeWebView::onProgressed(double loaded, double total) {
     if (std::max(loaded, total) > largestPage)
-        say("This page is too long to be shown here.");
+        say(translated("This page is too long to be shown here."));
 }
 
 void NativeWebView::onCompleted() {
     WebPage page = WebPage::read(_transport->takeBody());
     if (page.blocks.empty())
-        say("There is nothing to read on this page.");
+        say(translated("There is nothing to read on this page."));
     else
         show(std::move(page));
 }
 
 void NativeWebView::onFailed(const std::string& reason) {
     logWarn("A web page can't be loaded: {}", reason);
-    say("This page can't be opened right now. Please try again later.");
+    say(translated("This page can’t be opened right now. Please try again later."));
 }
 
 void NativeWebView::say(const std::string& message) {

@@ -41,7 +41,7 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
 
     // Another one comes in front, and the first loads its page anew after it.
     open(url + "pages/unknown");
-    play("expect webViewText can't be opened right now");
+    play("expect webViewText can’t be opened right now");
     play("tap btnWebviewClose");
     play("expect webViewTitle How to play");
 

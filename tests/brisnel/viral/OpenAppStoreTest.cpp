@@ -6,12 +6,17 @@ using namespace brisnel;
 
 using OpenAppStoreTest = MachineFixture;
 
-TEST_F(OpenAppStoreTest, LeadsToTheStoreOfTheDevice) {
+TEST_F(OpenAppStoreTest, LeadsToThePageThatIsWanted) {
     std::string page;
     program->stage()->pageOpened.add([&](const std::string& url) { page = url; });
-    program->bus()->tell(OpenAppStore{});
-    advance(100);
-    EXPECT_TRUE(page.ends_with("/pages/update")) << page;
+    const auto open = [&](OpenAppStore::Purpose purpose) {
+        program->bus()->tell(OpenAppStore{purpose});
+        advance(100);
+    };
+    open(OpenAppStore::Purpose::rating);
+    EXPECT_TRUE(page.ends_with("/pages/rate-en")) << page;
+    open(OpenAppStore::Purpose::update);
+    EXPECT_TRUE(page.ends_with("/pages/update-en")) << page;
 }
 
 TEST(NativeStageTest, OpensNothingButPages) {

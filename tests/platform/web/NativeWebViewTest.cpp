@@ -62,12 +62,12 @@ protected:
 
 TEST_F(NativeWebViewTest, SaysWhyThereIsNoPage) {
     const std::pair<std::string, const char*> cases[] = {
-        {"file:///etc/passwd", "This address can't be opened here."},
-        {"app:/config/texts.xml", "This address can't be opened here."},
-        {"", "This address can't be opened here."},
-        {"http://example.com/", "This page can't be opened right now. Please try again later."},
-        {at("/missing"), "This page can't be opened right now. Please try again later."},
-        {at("/picture"), "This page can't be shown here."},
+        {"file:///etc/passwd", "This address can’t be opened here."},
+        {"app:/config/texts.xml", "This address can’t be opened here."},
+        {"", "This address can’t be opened here."},
+        {"http://example.com/", "This page can’t be opened right now. Please try again later."},
+        {at("/missing"), "This page can’t be opened right now. Please try again later."},
+        {at("/picture"), "This page can’t be shown here."},
         {at("/huge"), "This page is too long to be shown here."},
         {at("/empty"), "There is nothing to read on this page."},
     };

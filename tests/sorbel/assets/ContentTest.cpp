@@ -101,7 +101,7 @@ TEST_F(ContentTest, StartsWithoutFonts) {
     packsFolder = storage / "packs";
     startIn("de-DE");
     const auto field = show("base_alert_retry_action", "title");
-    EXPECT_EQ(field->text(), "Nochmal");
+    EXPECT_EQ(field->text(), "Noch mal");
     EXPECT_EQ(field->fontName(), TextField::builtInFont);
 }
 

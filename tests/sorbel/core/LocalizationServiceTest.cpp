@@ -47,7 +47,7 @@ TEST_F(LocalizationServiceTest, HasTheBaseTextsAndTheDevicesNumbers) {
     service.setLanguageByLocale({"fr", "CA"});
     EXPECT_EQ(localizer->getText("base_alert_network_error_title"), "Unable to Connect");
     service.setLanguageByLocale({"de", "DE"});
-    EXPECT_EQ(localizer->getText("base_alert_retry_action"), "Nochmal");
+    EXPECT_EQ(localizer->getText("base_alert_retry_action"), "Noch mal");
     EXPECT_EQ(localizer->getTextForInt(1234567), "1.234.567");
     for (const auto& [language, code] : contentLanguages()) {
         localizer->setCurrentLanguage(language);

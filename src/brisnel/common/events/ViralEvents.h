@@ -41,7 +41,11 @@ struct PostponeLike : Named<"ViralEvent_SaveFanPageSettings"> {};
 /// Leads to the game's page on Facebook.
 struct OpenFanPage : Named<"ViralEvent_OpenFacebookFanPage"> {};
 
-/// Leads to the game's page in the store of the device.
-struct OpenAppStore : Named<"ViralEvent_OpenAppStore"> {};
+/// Leads to the game's page in the store of the device, to rate it there or to get a new version.
+struct OpenAppStore {
+    static constexpr const char* TYPE = "ViralEvent_OpenAppStore";
+    enum class Purpose { rating, update };
+    Purpose purpose;
+};
 
 } // namespace brisnel

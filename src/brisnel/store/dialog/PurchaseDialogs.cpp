@@ -4,7 +4,7 @@ namespace brisnel {
 
 void PurchaseConfirmationDialogView::onInitialize() {
     button().clicked.add(bound<&PurchaseDialogView::close>(this));
-    const std::string currency = _texts->getText(_purchase.currency);
+    const std::string currency = _texts->getText("purchase_" + _purchase.currency);
     if (isCredited(_purchase.outcome)) {
         _picture->setAsset("store", "_Components_" + _purchase.icon);
         _amount->setCurrentValue(0);
