@@ -51,10 +51,10 @@ platform::Value friendAt(int level, const char* id) {
 
 TEST_F(LobbyTest, OpensMachinesOneAfterTheOther) {
     EXPECT_EQ(openMachines(), "(s1g1m1) ");
-    player->xp()->setLevel(7);
+    player->xp()->setLevel(6);
     wait([&] { return openMachines() == "s1g1m1 (s1g2m1) "; });
     // The next star of a meter that isn't complete is lit, too, and each only once.
-    player->xp()->setLevel(7);
+    player->xp()->setLevel(6);
     wait([&] { return openMachines() == "s1g1m1 s1g2m1 (s1g3m1) "; });
     advance(5000);
     EXPECT_EQ(player->getSlot("s1g4m1")->progressUnlocked, 1);
