@@ -23,7 +23,7 @@ protected:
     void start() {
         play("next raining_money");
         play("tap btn_spin");
-        play("expect txtTutorial Touch a cloud");
+        play("expect txtTutorial Tap a cloud");
     }
     PickerModel& game() const { return *Shared<PickerModel>(); }
     /// Touches the first cloud that has this, and gives how much that is with the player's bet.
@@ -106,7 +106,7 @@ TEST_F(RainingMoneyTest, ATryThatWasPaidForIsThereAfterARestart) {
     const double diamonds = wallet()->diamonds();
     restart();
     enter(machine);
-    play("expect txtTutorial Touch a cloud");
+    play("expect txtTutorial Tap a cloud");
     pick("whammy");
     play("expect labelAmount Paid");
     play("tap btnAccept");
