@@ -49,7 +49,7 @@ std::string timeLeft(const Quest& quest) {
     if (days > longestDays)
         return "";
     return ", " + (hours <= hoursOfDay ? translated("{} h left", std::lround(hours))
-                                      : translated("{} days left", std::lround(days)));
+                                       : translated("{} days left", std::lround(days)));
 }
 
 Row rowOf(const Quest& quest) {
