@@ -4,8 +4,10 @@
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <pthread.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cerrno>
@@ -39,6 +41,21 @@ bool isRefused(Refusals::Call call, std::string_view path = {}) {
     return true;
 }
 
+/// They are held, so that no other file gets their number.
+std::vector<int>& unreadable() {
+    static auto& descriptors = *new std::vector<int>;
+    return descriptors;
+}
+
+bool isOnBadSector(const char* path) {
+    const std::lock_guard lock(mutex);
+    struct stat file{};
+    return !unreadable().empty() && stat(path, &file) == 0 && std::ranges::any_of(unreadable(), [&](int descriptor) {
+        struct stat bad{};
+        return fstat(descriptor, &bad) == 0 && bad.st_dev == file.st_dev && bad.st_ino == file.st_ino;
+    });
+}
+
 /// Whether a thread is the game's. The driver of the GPU waits for its own for ever.
 bool isOfGame(const void* caller) {
     Dl_info library;
@@ -67,6 +84,20 @@ int Refusals::count() const {
     return _times - refused(_call).left;
 }
 
+BadSectors::BadSectors(const std::vector<std::filesystem::path>& files) {
+    for (const auto& file : files) {
+        const int descriptor = open(file.c_str(), O_PATH | O_CLOEXEC);
+        const std::lock_guard lock(mutex);
+        unreadable().push_back(descriptor);
+    }
+}
+
+BadSectors::~BadSectors() {
+    const std::lock_guard lock(mutex);
+    std::ranges::for_each(unreadable(), close);
+    unreadable().clear();
+}
+
 int countWaitsForDisk() {
     return waitsForDisk;
 }
@@ -91,9 +122,10 @@ int openat(int folder, const char* path, int flags, ...) {
     va_start(rest, flags);
     const int mode = flags & (O_CREAT | O_TMPFILE) ? va_arg(rest, int) : 0;
     va_end(rest);
-    if (!isRefused(Refusals::Call::openFile, path))
+    const bool isBad = (flags & O_ACCMODE) == O_RDONLY && isOnBadSector(path);
+    if (!isBad && !isRefused(Refusals::Call::openFile, path))
         return real(folder, path, flags, mode);
-    errno = EMFILE;
+    errno = isBad ? EIO : EMFILE;
     return -1;
 }
 
@@ -121,8 +153,19 @@ int pthread_create(pthread_t* thread, const pthread_attr_t* attributes, void* (*
     return real(thread, attributes, run, argument);
 }
 
-REFUSABLE(FILE*, fopen, (const char* path, const char* mode), (path, mode), openFile, path, nullptr)
-REFUSABLE(FILE*, fopen64, (const char* path, const char* mode), (path, mode), openFile, path, nullptr)
+FILE* fopen64(const char* path, const char* mode) {
+    static const auto real = systems(&fopen64, "fopen64");
+    const bool isBad = *mode == 'r' && isOnBadSector(path);
+    if (!isBad && !isRefused(Refusals::Call::openFile, path))
+        return real(path, mode);
+    errno = isBad ? EIO : EMFILE;
+    return nullptr;
+}
+
+FILE* fopen(const char* path, const char* mode) {
+    return fopen64(path, mode);
+}
+
 REFUSABLE(SDL_Texture*, SDL_CreateTexture, (SDL_Renderer * renderer, Uint32 format, int access, int width, int height),
           (renderer, format, access, width, height), makeTexture, "", nullptr)
 REFUSABLE(SDL_Renderer*, SDL_CreateRenderer, (SDL_Window * window, int index, Uint32 flags), (window, index, flags),

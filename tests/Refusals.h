@@ -1,7 +1,9 @@
 #pragma once
 
+#include <filesystem>
 #include <limits>
 #include <string>
+#include <vector>
 
 /// While it stands, the system refuses the next calls of a kind in this program, as it does when files run out, a card
 /// is slow or a call has the loudspeaker.
@@ -22,6 +24,15 @@ public:
 private:
     const Call _call;
     const int _times;
+};
+
+/// While it stands, these files can't be read, wherever somebody moves them. What then takes their place can.
+class BadSectors {
+public:
+    explicit BadSectors(const std::vector<std::filesystem::path>& files);
+    ~BadSectors();
+    BadSectors(const BadSectors&) = delete;
+    BadSectors& operator=(const BadSectors&) = delete;
 };
 
 /// How often the main thread has waited until the disk itself had a file.

@@ -11,6 +11,7 @@
 #include "platform/display/Sprite.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
+#include "sorbel/core/LocalizationService.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -30,6 +31,7 @@ void BrisnelMain::onCreated() {
     Application& application = Application::current();
     application.addEventListener(Application::activate, bound<&BrisnelMain::onActivated>(this), beforeGame);
     application.addEventListener(Application::deactivate, bound<&BrisnelMain::onDeactivated>(this));
+    _laterGame->delayed.add(bound<&BrisnelMain::tellOfRefusedFile>(this));
     createInitSplashScreen();
     createGame();
 }
@@ -82,11 +84,13 @@ std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<Di
     std::shared_ptr<BrisnelMainContext> context;
     try {
         context = create<BrisnelMainContext>(std::move(displayList), _options);
-    } catch (const std::filesystem::filesystem_error&) {
-        createGameLater();
+    } catch (const std::filesystem::filesystem_error& error) {
+        createGameLater(error.path1());
         throw;
     }
     _isEndDue = false;
+    _laterGame->granted();
+    _alert = nullptr;
     _bus = context->bus();
     _bus->on<BeginAnew>(bound<&BrisnelMain::beginAnewSoon>(this));
     runBegan.dispatch();
@@ -94,10 +98,24 @@ std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<Di
 }
 
 /// The disk doesn't tell who plays. The splash stays until it does.
-void BrisnelMain::createGameLater() {
-    constexpr double pauseMs = 1000;
+void BrisnelMain::createGameLater(const files::Path& refused) {
+    _refusedFile = refused;
     after(0, bound(this, [this] { _game = nullptr; }));
-    after(pauseMs, bound<&BrisnelMain::createGame>(this));
+    _laterGame->beginLater();
+}
+
+/// Nobody else can say who plays, so only the player can help.
+void BrisnelMain::tellOfRefusedFile() {
+    _alert = Extension::open("com.ombrix.nativealert");
+    if (!_alert)
+        return;
+    const auto texts = create<TextLocalizer>();
+    create<LocalizationService>(texts)->setLanguageByLocale(detectLocale());
+    _alert->status.add(bound<&Wish::beginAnew>(_laterGame.get()));
+    _alert->call("show", {texts->getText("base_alert_files_error_title"),
+                          texts->getTextWithNamedParameters("base_alert_files_error_message",
+                                                            {{"place", _refusedFile.string()}}),
+                          texts->getText("base_alert_retry_action")});
 }
 
 // ---- The end of a run

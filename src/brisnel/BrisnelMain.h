@@ -1,7 +1,10 @@
 #pragma once
 
 #include "brisnel/Options.h"
+#include "platform/extension/Extension.h"
+#include "platform/files/Files.h"
 #include "platform/runtime/Alarm.h"
+#include "platform/runtime/Wish.h"
 #include "sorbel/game/Game.h"
 
 namespace brisnel {
@@ -35,7 +38,8 @@ private:
     void onRemoveInitSplashScreen();
     void createGame();
     std::shared_ptr<VitrelGameContext> createContext(std::shared_ptr<DisplayList> displayList);
-    void createGameLater();
+    void createGameLater(const files::Path& refused);
+    void tellOfRefusedFile();
 
     void onActivated(Event& event);
     void onDeactivated();
@@ -53,6 +57,10 @@ private:
     std::shared_ptr<Node> _splash;
     std::shared_ptr<Game> _game;
     std::shared_ptr<Bus> _bus;
+    const std::shared_ptr<Wish> _laterGame = create<Wish>(bound<&BrisnelMain::createGame>(this), 500);
+    files::Path _refusedFile;
+    /// Tells of that file while there is no game that could.
+    std::shared_ptr<Extension> _alert;
     /// When the player has left the game, in milliseconds since the start; none while it is played.
     std::optional<double> _leftAt;
     bool _isEndDue = false;

@@ -6,6 +6,7 @@
 #include "brisnel/common/events/StartEvents.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/SimulatedInput.h"
+#include "platform/extension/NativeAlert.h"
 #include "server/Server.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -122,6 +123,26 @@ TEST_F(NewRunTest, BeginsOnlyWhenTheServerIsThere) {
         play("advance 2000");
         EXPECT_TRUE(parts.hasEnded());
         play("expect txt_SuiteName");
+    }
+}
+
+/// Nothing could take their place.
+TEST_F(NewRunTest, NamesWhatTheDeviceNeverLetsItUse) {
+    play("expect txt_SuiteName");
+    play("coins 5000");
+    for (const char* const refused : {"keystore", "assets-storage"}) {
+        SCOPED_TRACE(refused);
+        {
+            const Refusals lasting(Refusals::Call::openFile, Refusals::all, refused);
+            program.bus()->tell(BeginAnew{});
+            program.loop().advance(60'000);
+            ASSERT_TRUE(NativeAlert::visible());
+            EXPECT_EQ(NativeAlert::visible()->title(), "No Access to Files");
+            EXPECT_NE(NativeAlert::visible()->message().find(files::storageDirectory()), std::string::npos);
+        }
+        NativeAlert::visible()->press();
+        play("expect txt_Currency_Primary 5,000");
+        EXPECT_FALSE(NativeAlert::visible());
     }
 }
 

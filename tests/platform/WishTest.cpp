@@ -1,5 +1,7 @@
 #include "platform/runtime/Wish.h"
 
+#include "Refusals.h"
+#include "platform/TemporaryStorage.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Loop.h"
 
@@ -63,6 +65,37 @@ TEST_F(WishTest, GoesOnWithWhatWasAskedForInAnotherWay) {
     wish->beginLater();
     loop.advance(4000);
     EXPECT_THAT(asked, ElementsAre(5, 15)) << "It doesn't begin anew with each refusal";
+}
+
+TEST_F(WishTest, TellsOnceWhenItTakesLong) {
+    int told = 0;
+    wish->delayed.add([&] { ++told; });
+    wish->begin();
+    loop.advance(9000);
+    EXPECT_EQ(told, 0);
+    loop.advance(600'000);
+    EXPECT_EQ(told, 1);
+    wish->beginAnew();
+    loop.advance(20'000);
+    EXPECT_EQ(told, 2);
+}
+
+TEST_F(WishTest, WaitsForFilesThatCannotBeReadNow) {
+    const TemporaryStorage storage;
+    files::write(storage / "name", "Kim");
+    std::string name;
+    const std::shared_ptr<Wish> file = create<Wish>([&] {
+        name = files::read(storage / "name");
+        file->granted();
+    });
+    {
+        const Refusals slowCard(Refusals::Call::openFile, Refusals::all, "name");
+        file->begin();
+    }
+    EXPECT_TRUE(file->isOpen());
+    loop.advance(5000);
+    EXPECT_EQ(name, "Kim");
+    EXPECT_FALSE(file->isOpen());
 }
 
 TEST_F(WishTest, EndsWithItsOwner) {

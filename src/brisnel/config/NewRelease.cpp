@@ -30,7 +30,7 @@ void NewRelease::readIndexes() {
 }
 
 /// Both together, since one names what the other has.
-void NewRelease::apply() {
+void NewRelease::apply() try {
     if (!_packs || !_configurations)
         return;
     logInfo("The indexes were read again");
@@ -39,6 +39,9 @@ void NewRelease::apply() {
     const bool hasAll = !shared.has<AssetManager>() || shared.get<AssetManager>()->renew(*_packs);
     if (!hasAll && shared.get<ScreenNavigationContext>()->isChangingScreen())
         bus().tell(BeginAnew{});
+} catch (const files::Unreadable& error) {
+    // Whoever still misses a file has the indexes read again.
+    logWarn("{}", error.what());
 }
 
 } // namespace brisnel

@@ -7,7 +7,6 @@
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/runtime/Loop.h"
 
 #include <zlib.h>
 
@@ -52,7 +51,7 @@ void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex
     _index = std::move(index);
     _directory = std::move(targetConfigStorage);
     _isInitialized = true;
-    Loop::current().guard([this] { removeFormerFiles(); });
+    removeFormerFiles();
     bus().tell(ConfigServiceInitialized{});
 }
 
@@ -65,7 +64,7 @@ void ProtobufConfigService::renew(ConfigIndex index) {
     _isRenewed = true;
 }
 
-void ProtobufConfigService::removeFormerFiles() const {
+void ProtobufConfigService::removeFormerFiles() const try {
     if (!exists(_directory))
         return;
     std::set<Path> current;
@@ -77,6 +76,8 @@ void ProtobufConfigService::removeFormerFiles() const {
         if (entry.is_regular_file() && !current.contains(entry.path()))
             former.push_back(entry.path());
     std::ranges::for_each(former, files::remove);
+} catch (const std::filesystem::filesystem_error& error) {
+    logWarn("Former configurations stay until the next start: {}", error.what());
 }
 
 void ProtobufConfigService::request(const std::string& name, const proto::Type& type, Delivery onSuccess,

@@ -8,7 +8,6 @@
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
-#include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 #include "sorbel/assets/CacheableConfig.h"
 #include "sorbel/game/assets/InitAssetManagerCommand.h"
@@ -45,7 +44,13 @@ void GetDlcIndexCommand::execute() {
     injector().mapValue(sharedFrom(this));
     const auto detect = [this](const DlcIndex& index) {
         const auto make = [this, index](pugi::xml_node table) {
-            makeAssetManager(index, DeviceCategory::detect(table));
+            constexpr double firstPauseMs = 500;
+            const auto ask = [this, index, category = DeviceCategory::detect(table)] {
+                makeAssetManager(index, category);
+            };
+            _packs = create<Wish>(bound(this, ask), firstPauseMs);
+            _packs->delayed.add(bound<&GetDlcIndexCommand::tellOfRefusal>(this));
+            _packs->begin();
         };
         _categories = loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, bound(this, make));
     };
@@ -55,17 +60,18 @@ void GetDlcIndexCommand::execute() {
 void GetDlcIndexCommand::makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category) {
     const auto paths = injector().get<BrisnelFilePaths>();
     const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
-    try {
-        _assets = create<AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(), index,
-                                       bootstrap->assetConfig->clientAssetBaseUrl, category);
-    } catch (const std::filesystem::filesystem_error& error) {
-        constexpr double pauseMs = 1000;
-        logWarn("{}", error.what());
-        after(pauseMs, bound(this, [this, index, category] { makeAssetManager(index, category); }));
-        return;
-    }
-    followDownloads(*_assets, bus(), injector().get<ErrorHandlingService>());
+    _assets = create<AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(), index,
+                                   bootstrap->assetConfig->clientAssetBaseUrl, category);
+    _packs->granted();
+    const auto errors = injector().get<ErrorHandlingService>();
+    errors->withdraw(*_packs);
+    followDownloads(*_assets, bus(), errors);
     checkSpace();
+}
+
+void GetDlcIndexCommand::tellOfRefusal() {
+    injector().get<ErrorHandlingService>()->displayRefusedFilesError([packs = _packs] { packs->begin(); },
+                                                                     _packs.get());
 }
 
 void GetDlcIndexCommand::checkSpace() {

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/rest/Server.h"
 #include "platform/context/Command.h"
+#include "platform/runtime/Wish.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/assets/DlcIndex.h"
 #include "sorbel/assets/XMLAsset.h"
@@ -27,9 +28,12 @@ public:
 
 private:
     void makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category);
+    void tellOfRefusal();
     void checkSpace();
 
     std::shared_ptr<XMLAsset> _categories;
+    /// The disk may not tell at once what is there.
+    std::shared_ptr<Wish> _packs;
     std::shared_ptr<AssetManager> _assets;
 };
 

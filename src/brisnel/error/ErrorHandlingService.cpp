@@ -67,6 +67,12 @@ void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredByte
             _texts->getTextWithNamedParameters("base_alert_space_error_message", sizes), {std::move(retry)});
 }
 
+void ErrorHandlingService::displayRefusedFilesError(Retry retry, const Object* awaited) {
+    const Record place{{"place", files::storageDirectory().string()}};
+    display(_texts->getText("base_alert_files_error_title"),
+            _texts->getTextWithNamedParameters("base_alert_files_error_message", place), {std::move(retry), awaited});
+}
+
 void ErrorHandlingService::display(const std::string& title, const std::string& message, Trouble trouble) {
     const auto known = std::ranges::find_if(
         _troubles, [&](const Trouble& other) { return other.awaited && other.awaited == trouble.awaited; });

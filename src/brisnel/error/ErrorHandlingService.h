@@ -31,6 +31,8 @@ public:
     /// A file that came with the application can't be read.
     void displayInstallationError(const std::string& failure, Retry retry);
     void displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry);
+    /// The device doesn't let the game use its own folder.
+    void displayRefusedFilesError(Retry retry, const Object* awaited = nullptr);
 
     void withdraw(const Object& awaited);
 

@@ -9,6 +9,8 @@
 #include "platform/files/KeyStore.h"
 #include "platform/runtime/Device.h"
 
+#include <unistd.h>
+
 #include <ctime>
 
 namespace brisnel {
@@ -20,6 +22,11 @@ std::string dateAndTime() {
     char text[64];
     std::strftime(text, sizeof text, "%x %X", localtime_r(&time, &parts));
     return text;
+}
+
+/// Whether the system lets the game write there at all, be there room or not.
+bool mayWrite(const files::Path& directory) {
+    return access(directory.c_str(), W_OK) == 0;
 }
 
 /// False when the next run would take itself for the first.
@@ -46,13 +53,14 @@ void FlagFirstTimeRunCommand::execute() {
 
 void CheckMinSpaceCommand::execute() {
     const std::uint64_t needed = Shared<BrisnelFilePaths>()->minSpaceRequiredBytes();
-    if (FileUtils::hasSpaceAvailable(files::storageDirectory(), needed) && flagFirstTimeRun()) {
+    const auto again = [self = sharedFrom(this)] { self->execute(); };
+    if (!mayWrite(files::storageDirectory()))
+        Shared<ErrorHandlingService>()->displayRefusedFilesError(again);
+    else if (FileUtils::hasSpaceAvailable(files::storageDirectory(), needed) && flagFirstTimeRun())
         bus().tell(SpaceChecked{});
-        return;
-    }
-    // Twice as much, so that the player need not come back soon.
-    const auto self = sharedFrom(this);
-    Shared<ErrorHandlingService>()->displayNotEnoughSpaceError(2 * needed, [self] { self->execute(); });
+    else
+        // Twice as much, so that the player need not come back soon.
+        Shared<ErrorHandlingService>()->displayNotEnoughSpaceError(2 * needed, again);
 }
 
 void LoadBuildConfigCommand::execute() {

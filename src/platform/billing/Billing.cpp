@@ -129,17 +129,15 @@ void Billing::writeLedger(const std::vector<Purchase>& purchases) {
     files::syncLater(ledgerFile());
 }
 
-void Billing::redeliver(double delayMs) {
-    after(delayMs, bound(this, [this] {
-              try {
-                  for (const Purchase& purchase : unfinished())
-                      tellOfPurchase(purchase);
-              } catch (const files::Unreadable& error) {
-                  constexpr double pauseMs = 5000;
-                  logWarn("What was sold is told later: {}", error.what());
-                  redeliver(pauseMs);
-              }
-          }));
+void Billing::redeliver() {
+    after(redeliveryMs, bound<&Wish::begin>(_redelivery.get()));
+}
+
+void Billing::tellOfUnfinished() {
+    const std::vector<Purchase> purchases = unfinished();
+    _redelivery->granted();
+    for (const Purchase& purchase : purchases)
+        tellOfPurchase(purchase);
 }
 
 void Billing::finish(const std::string& id) try {

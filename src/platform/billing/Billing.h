@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/extension/Extension.h"
+#include "platform/runtime/Wish.h"
 
 #include <optional>
 
@@ -73,7 +74,7 @@ protected:
     /// What was sold and isn't finished, in the order of the purchases.
     static std::vector<Purchase> unfinished();
     /// Tells of all that, as soon as it can be read.
-    void redeliver(double delayMs = redeliveryMs);
+    void redeliver();
     /// The game has the purchase safe, which it names by its order or by its receipt.
     static void finish(const std::string& id);
 
@@ -82,6 +83,7 @@ protected:
     virtual void tellOfCancel(const std::string& productId) = 0;
 
 private:
+    void tellOfUnfinished();
     std::string endAsking();
     /// Nothing is sold that the store can't write down.
     std::optional<Purchase> sell(const std::string& productId) const;
@@ -91,6 +93,7 @@ private:
     std::optional<Product> _wanted;
     Note _note;
     std::int64_t _askedAt = 0;
+    const std::shared_ptr<Wish> _redelivery = create<Wish>(bound<&Billing::tellOfUnfinished>(this));
 };
 
 } // namespace platform

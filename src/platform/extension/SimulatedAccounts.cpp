@@ -7,8 +7,7 @@ namespace platform {
 using nlohmann::json;
 
 void SimulatedAccounts::resume() {
-    if (exists(signedInFile()))
-        _player = files::read(signedInFile());
+    _player = files::readUndamaged(signedInFile(), [](const std::string& person) { return person; });
 }
 
 void SimulatedAccounts::signIn(const std::string& person) {

@@ -1,6 +1,7 @@
 #include "platform/files/Files.h"
 
 #include "platform/core/Log.h"
+#include "platform/runtime/Clock.h"
 #include "platform/runtime/Loop.h"
 
 #include <fcntl.h>
@@ -13,7 +14,9 @@
 #include <chrono>
 #include <cstdlib>
 #include <fstream>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <system_error>
 #include <thread>
 
@@ -35,16 +38,59 @@ Path directoryOf(const Path& file) {
     throw fs::filesystem_error(what, file, std::error_code(errno, std::generic_category()));
 }
 
+/// The files that the system doesn't let be read, and since when. Any thread may ask.
+class RefusedFiles {
+public:
+    /// One more refusal. True when nobody could read the file for long, though somebody tried again and again.
+    bool isLasting(const Path& file) {
+        constexpr double longMs = 10'000, mostMsBetween = 60'000;
+        const double now = Clock::current().sinceStart();
+        const std::lock_guard lock(_mutex);
+        Refusals& known = _files.try_emplace(file, now, now).first->second;
+        if (now - known.last > mostMsBetween)
+            known.first = now;
+        known.last = now;
+        return now - known.first >= longMs;
+    }
+    /// It was read, or there is another in its place.
+    void forget(const Path& file) {
+        const std::lock_guard lock(_mutex);
+        _files.erase(file);
+    }
+
+private:
+    struct Refusals {
+        double first;
+        double last;
+    };
+
+    std::mutex _mutex;
+    std::map<Path, Refusals> _files;
+};
+
+RefusedFiles& refusedFiles() {
+    static RefusedFiles files;
+    return files;
+}
+
+/// Whether the system is short of something, which tells nothing of the file.
+bool isShortage(const std::error_code& refusal) {
+    return refusal == std::errc::too_many_files_open || refusal == std::errc::too_many_files_open_in_system ||
+           refusal == std::errc::not_enough_memory;
+}
+
 /// What the system refuses, it mostly grants a moment later: other threads close their files, and a card wakes up.
-template <class Attempt>
-auto readPatiently(const Path& file, const Attempt& attempt) {
+void readPatiently(const Path& file, const std::function<void()>& attempt) {
     constexpr std::array pausesMs{2, 10, 40};
     for (std::size_t refusals = 0;; ++refusals) {
         try {
-            return attempt();
+            attempt();
+            return refusedFiles().forget(file);
         } catch (const std::system_error& error) {
             if (error.code() == std::errc::no_such_file_or_directory || error.code() == std::errc::is_a_directory)
                 throw;
+            if (refusals == pausesMs.size() && !isShortage(error.code()) && refusedFiles().isLasting(file))
+                throw fs::filesystem_error("Can't be read any more", file, error.code());
             if (refusals == pausesMs.size())
                 throw Unreadable("Cannot read", file, error.code());
         }
@@ -214,7 +260,9 @@ std::vector<Path> list(const Path& directory) {
 }
 
 std::string read(const Path& file) {
-    return readPatiently(file, [&] { return Descriptor(file, O_RDONLY).readAll(); });
+    std::string bytes;
+    readPatiently(file, [&] { bytes = Descriptor(file, O_RDONLY).readAll(); });
+    return bytes;
 }
 
 void readParts(const Path& file, const std::function<void(std::istream&)>& readFrom) {
@@ -238,6 +286,7 @@ void write(const Path& file, std::string_view bytes, Durable durable) {
             descriptor.sync();
     }
     fs::rename(successor.file(), file);
+    refusedFiles().forget(file);
     if (durable == Durable::now)
         syncDirectoryOf(file);
 }
@@ -274,6 +323,8 @@ void move(const Path& from, const Path& to, Existing existing) {
     requireWritable(from);
     requireWritable(to);
     fs::create_directories(directoryOf(to));
+    refusedFiles().forget(from);
+    refusedFiles().forget(to);
     const unsigned flags = existing == Existing::keep ? RENAME_NOREPLACE : 0;
     if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), flags) == 0)
         return;
@@ -286,6 +337,7 @@ void move(const Path& from, const Path& to, Existing existing) {
 
 bool remove(const Path& file) {
     requireWritable(file);
+    refusedFiles().forget(file);
     return fs::remove(file);
 }
 

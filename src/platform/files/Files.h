@@ -37,7 +37,8 @@ std::vector<Path> list(const Path& directory);
 
 /// The system doesn't let a file be read now, as when too many are open or a card doesn't answer. So nobody knows what
 /// is in it: it is neither damaged nor absent, and whoever catches this deletes nothing, writes nothing over it, and
-/// tries again later.
+/// tries again later. When that has lasted for ten seconds, as on a bad sector, it won't be read again: then the error
+/// is another one, as for a damaged file, and there has to be a new one in its place.
 class Unreadable : public std::filesystem::filesystem_error {
 public:
     using filesystem_error::filesystem_error;

@@ -95,13 +95,14 @@ GoogleGames::~GoogleGames() {
 void GoogleGames::addAccount() {
     add("AttemptAutoSignIn", [this] {
         _isConnecting = true;
-        resume();
+        _resumption->begin();
     });
     add("IsConnecting", [this] { return _isConnecting; });
     add("IsSignedIn", [this] { return !_isConnecting && !_record.player().empty(); });
     add("GetCurrentPlayerId", [this] { return _record.player(); });
     add("SignIn", [this] {
         _isConnecting = false;
+        _resumption->end();
         if (_record.player().empty())
             open(Screen::signIn);
         else
@@ -115,15 +116,8 @@ void GoogleGames::addAccount() {
 }
 
 void GoogleGames::resume() {
-    constexpr double pauseMs = 1000;
-    if (!_isConnecting)
-        return;
-    try {
-        _record.resume();
-    } catch (const files::Unreadable&) {
-        after(pauseMs, bound<&GoogleGames::resume>(this));
-        return;
-    }
+    _record.resume();
+    _resumption->granted();
     endSignIn([this](bool hasSucceeded) {
         _isConnecting = false;
         if (!hasSucceeded)

@@ -2,6 +2,7 @@
 
 #include "platform/extension/Extension.h"
 #include "platform/googlegames/GamesRecord.h"
+#include "platform/runtime/Wish.h"
 
 #include <functional>
 #include <optional>
@@ -48,7 +49,7 @@ private:
     void addAccount();
     void addAchievements();
     void addQuests();
-    /// Signs in the player of an earlier run, as soon as the disk tells who that is.
+    /// Signs in the player of an earlier run.
     void resume();
     /// Whether somebody is signed in whom the service can answer. What the player achieves is noted without that.
     bool isThere() const;
@@ -64,6 +65,8 @@ private:
     GamesRecord _record;
     /// Whether it is still open if the player of an earlier run is signed in.
     bool _isConnecting = false;
+    /// The disk may not tell at once who that is.
+    const std::shared_ptr<Wish> _resumption = create<Wish>(bound<&GoogleGames::resume>(this), 500);
     /// What the player has done on the screen of the quests last.
     std::string _chosenQuest;
 };

@@ -1,8 +1,11 @@
 #include "platform/runtime/Wish.h"
 
+#include "platform/core/Log.h"
 #include "platform/runtime/Application.h"
+#include "platform/runtime/Clock.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace platform {
 
@@ -14,8 +17,13 @@ void Wish::onCreated() {
 void Wish::begin() {
     if (_state == State::asked)
         return;
-    _pauseMs = _firstPauseMs;
+    start();
     ask();
+}
+
+void Wish::start() {
+    _pauseMs = _firstPauseMs;
+    _begunAt = Clock::current().sinceStart();
 }
 
 void Wish::beginAnew() {
@@ -25,7 +33,7 @@ void Wish::beginAnew() {
 
 void Wish::beginLater() {
     if (_state == State::idle) {
-        _pauseMs = _firstPauseMs;
+        start();
         _state = State::asked;
     }
     refused();
@@ -35,7 +43,14 @@ void Wish::ask() {
     constexpr double longestAnswerMs = 90'000;
     _state = State::asked;
     goOnAfter(longestAnswerMs);
-    _ask();
+    try {
+        _ask();
+    } catch (const std::filesystem::filesystem_error& error) {
+        if (_state != State::asked)
+            throw;
+        logWarn("{}", error.what());
+        refused();
+    }
 }
 
 void Wish::refused() {
@@ -48,6 +63,15 @@ void Wish::refused() {
         return;
     goOnAfter(_pauseMs);
     _pauseMs = std::min(2 * _pauseMs, longestPauseMs);
+    tellIfDelayed();
+}
+
+void Wish::tellIfDelayed() {
+    constexpr double longMs = 10'000;
+    if (!_begunAt || Clock::current().sinceStart() - *_begunAt < longMs)
+        return;
+    _begunAt.reset();
+    delayed.dispatch();
 }
 
 void Wish::goOnAfter(double ms) {

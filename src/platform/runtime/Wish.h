@@ -4,13 +4,15 @@
 
 namespace platform {
 
-/// Something that is wanted from outside, such as prices, friends or a loudspeaker. It is asked for until it comes:
-/// later and later, not while the game is in the background, and at once when it comes back. Whoever wants it holds it:
+/// Something that is wanted from outside, such as prices, a loudspeaker or a file that can't be read now. It is asked
+/// for until it comes: later and later, not while the game is in the background, and at once when it comes back.
+/// Whoever wants it holds it:
 ///
 ///     const std::shared_ptr<Wish> _prices = create<Wish>(bound<&Store::askForPrices>(this));
 class Wish : public Described<Wish, Object> {
 public:
-    /// `ask` asks once, and then calls granted() or refused(), at once or later.
+    /// `ask` asks once, and then calls granted() or refused(), at once or later. When it throws because the system
+    /// refuses it a file, that is a refusal, too.
     explicit Wish(Callback<void()> ask, double firstPauseMs = 5000)
         : _ask(std::move(ask)), _firstPauseMs(firstPauseMs), _pauseMs(firstPauseMs) {}
 
@@ -29,13 +31,18 @@ public:
     /// Whether it was begun and hasn't come yet.
     bool isOpen() const { return _state != State::idle; }
 
+    /// It hasn't come for ten seconds. Told once each time that it is begun, for whoever can't go on without it.
+    Signal<> delayed;
+
 protected:
     void onCreated() override;
 
 private:
     enum class State { idle, asked, refused };
 
+    void start();
     void ask();
+    void tellIfDelayed();
     void goOnAfter(double ms);
     void goOn();
     void onActivated();
@@ -44,6 +51,8 @@ private:
     Callback<void()> _ask;
     double _firstPauseMs;
     double _pauseMs;
+    /// Since when it has been asked for; none when that is long enough ago to be told.
+    std::optional<double> _begunAt;
     State _state = State::idle;
     /// Until an answer is missed, or until it asks again.
     std::shared_ptr<Timer> _next;

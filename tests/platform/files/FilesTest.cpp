@@ -82,6 +82,27 @@ TEST_F(FilesTest, TellsWhatCannotBeReadFromWhatIsDamagedOrAbsent) {
     }
 }
 
+TEST_F(FilesTest, SetsAsideWhatCannotBeReadForLong) {
+    SteppedClock clock;
+    const Clock::Replacement replacement(clock);
+    const files::Path file = storage / "number";
+    files::write(file, "12");
+    const auto read = [&] {
+        return files::readUndamaged(file, [](const std::string& text) { return std::stoi(text); });
+    };
+    const BadSectors badSectors({file});
+    constexpr int hour = 3'600'000;
+    for (const int pauseMs : {0, 5000, hour, 9000}) {
+        clock.advance(pauseMs);
+        EXPECT_THROW(read(), files::Unreadable) << "Two refusals an hour apart aren't one that lasts";
+    }
+    clock.advance(1000);
+    EXPECT_EQ(read(), 0);
+    EXPECT_EQ(names(storage.directory()), (std::vector<std::string>{"number.damaged"}));
+    files::write(file, "13");
+    EXPECT_EQ(read(), 13);
+}
+
 TEST_F(FilesTest, AddsToTheEndOfAFile) {
     EXPECT_THROW(files::append(storage / "text", "x"), std::exception);
     files::write(storage / "text", "one ", files::Durable::soon);
