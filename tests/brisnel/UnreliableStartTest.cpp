@@ -1,3 +1,4 @@
+#include "Refusals.h"
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "brisnel/common/auth/AuthService.h"
@@ -118,6 +119,25 @@ TEST(StartTest, KeepsTheAccountOfAFirstRunOnAFullDisk) {
     }
     Program program(options);
     EXPECT_EQ(accountIn(program), account);
+}
+
+/// All but who plays can be had again, or can be done without.
+TEST(StartTest, NeedsNoFilesThatCanNeverBeReadAgain) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", {});
+    const Options options = drivenGame(server.start());
+    const auto isHome = [&] {
+        Program program(options);
+        const platform::Shared<sorbel::MainViewManager> views;
+        return program.loop().runUntil([&] { return views->currentScreenView() != nullptr; }, 60'000);
+    };
+    ASSERT_TRUE(isHome());
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(storage.directory()))
+        if (entry.is_regular_file() && !entry.path().filename().string().starts_with("keystore"))
+            files.push_back(entry);
+    const BadSectors badSectors(files);
+    EXPECT_TRUE(isHome());
 }
 
 TEST(StartTest, NeedsNoNetworkThatCantBegin) {

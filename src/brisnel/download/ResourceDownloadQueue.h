@@ -22,9 +22,6 @@ public:
 
     AutomaticRetryDownloadQueue() : Described(Start::manual) {}
 
-    /// Whether the player waits for it, and so is told when it can't go on.
-    bool isAwaited = false;
-
 protected:
     void packFailed(IAssetPack& pack) override;
     ErrorHandlingService& errors() const { return *_errors; }

@@ -2,6 +2,7 @@
 
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
+#include "platform/files/OwnFiles.h"
 #include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/BitmapAsset.h"
 #include "sorbel/assets/TextureAsset.h"
@@ -16,7 +17,7 @@ AssetManager::AssetManager(files::Path applicationPacksDirectory, files::Path dl
     : _applicationPacksDirectory(std::move(applicationPacksDirectory)),
       _dlcPacksDirectory(std::move(dlcPacksDirectory)), _dlcBaseUrl(std::move(dlcBaseUrl)) {
     _deviceCategory = category.value_or(DeviceCategory());
-    create_directories(_dlcPacksDirectory);
+    files::makeDirectory(_dlcPacksDirectory);
     files::removeTemporaries(_dlcPacksDirectory);
     const AssetsPacksBuilder builder = build(dlcIndex);
     builder.removeTheRest();

@@ -52,6 +52,20 @@ void DownloadingQueue::onFailed(IAssetPack& pack) {
     packFailed(pack);
 }
 
+void DownloadingQueue::downloadFailed(IAssetPack& pack) {
+    postpone(pack);
+    if (pack.isDamagedAtServer() && !isAwaited)
+        leaveOut(pack);
+}
+
+/// It is fetched by whoever needs it, or when there is another one.
+void DownloadingQueue::leaveOut(IAssetPack& pack) {
+    pack.standBack();
+    stopListening(pack);
+    std::erase_if(_allPacks, [&](const auto& known) { return known.get() == &pack; });
+    packLoaded(pack);
+}
+
 void DownloadingQueue::stopListening(IAssetPack& pack) {
     pack.signalAvailable.remove(bound<&DownloadingQueue::onAvailable>(this));
     pack.downloadFailedSignal.remove(bound<&DownloadingQueue::downloadFailed>(this));

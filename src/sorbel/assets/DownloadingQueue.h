@@ -9,6 +9,9 @@ class DownloadingQueue : public Described<DownloadingQueue, AbstractQueue> {
 public:
     using Described::Described;
 
+    /// Whether the player waits for it, and so is told when it can't go on.
+    bool isAwaited = false;
+
     /// Whether nothing that waits has still to be downloaded.
     bool isComplete() const;
 
@@ -26,9 +29,10 @@ protected:
     void processPack(const std::shared_ptr<IAssetPack>& pack) override;
     void onComplete() override { signalComplete.dispatch(); }
     /// An attempt has failed. The pack goes on trying by itself, and others take their turn.
-    virtual void downloadFailed(IAssetPack& pack) { postpone(pack); }
+    virtual void downloadFailed(IAssetPack& pack);
 
 private:
+    void leaveOut(IAssetPack& pack);
     void onProgress() { signalProgress.dispatch(progress()); }
     void onAvailable(IAssetPack& pack);
     void onFailed(IAssetPack& pack);

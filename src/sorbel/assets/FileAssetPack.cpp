@@ -11,17 +11,25 @@
 #include "sorbel/core/TextUtils.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace sorbel {
 namespace {
 
-/// Each failed attempt at a download makes the wait for the next one longer. In milliseconds.
-constexpr double retryDelayIncrement = 500;
-constexpr double longestRetryDelay = 3000;
-
 /// How often a load is repeated by itself. A pack that is no good each time was never any good.
 constexpr int mostRepairs = 2;
+
+/// Deletes a file that was downloaded, if it is there.
+void remove(const FileAssetPack::File& file) {
+    if (file.origin == FileAssetPack::Origin::application)
+        return;
+    try {
+        files::remove(file.path);
+    } catch (const std::exception& error) {
+        logWarn("Could not delete pack :{}: {}", AssetPackFileName(file.path.filename()).pack, error.what());
+    }
+}
 
 /// Deletes a download that is damaged. False when nobody knows, since the file can't be read now.
 bool check(const FileAssetPack::File& file) {
@@ -29,12 +37,8 @@ bool check(const FileAssetPack::File& file) {
         files::readParts(file.path, &checkZip);
     } catch (const files::Unreadable&) {
         return false;
-    } catch (const Error&) {
-        std::error_code ignored;
-        if (file.origin == FileAssetPack::Origin::download)
-            std::filesystem::remove(file.path, ignored);
     } catch (const std::exception&) {
-        // It is missing, and will be fetched.
+        remove(file);
     }
     return true;
 }
@@ -71,6 +75,10 @@ void FileAssetPack::renew(const FileAssetPack& successor) {
     const bool isComing = _download && _download->isRunning() && !_isGone;
     if (_status > AssetPackStatus::downloading || isComing)
         return;
+    if (isDamagedAtServer() && !std::ranges::equal(_files, successor._files, {}, &File::path, &File::path)) {
+        _damagedDownloads = 0;
+        _isStandingBack = false;
+    }
     _files = successor._files;
     _fileName = successor._fileName;
     _download = nullptr;
@@ -242,15 +250,7 @@ void FileAssetPack::unload() {
 }
 
 void FileAssetPack::deletePackage() {
-    for (const File& file : _files) {
-        if (file.origin == Origin::application)
-            continue;
-        try {
-            files::remove(file.path);
-        } catch (const std::exception& error) {
-            logWarn("Could not delete pack :{}: {}", name(), error.what());
-        }
-    }
+    std::ranges::for_each(_files, &remove);
 }
 
 // ---- The download
@@ -315,6 +315,11 @@ std::uint64_t FileAssetPack::downloadSize() const {
     return bytes;
 }
 
+bool FileAssetPack::isDamagedAtServer() const {
+    constexpr int worthTrying = 2;
+    return _damagedDownloads >= worthTrying;
+}
+
 void FileAssetPack::onDownloadProgress() {
     _failedDownloads = 0;
     downloadingProgressSignal.dispatch(*this);
@@ -336,13 +341,19 @@ void FileAssetPack::onDownloadEnded(PackDownload::End end, const std::string& ca
         loadingFailureSignal.dispatch(*this);
     } else {
         logWarn("Download Pack Fail: {}, cause : {}", fullName(), cause);
+        _damagedDownloads += end == PackDownload::End::damaged;
         downloadLater();
     }
 }
 
 void FileAssetPack::downloadLater() {
+    // A broken connection costs next to nothing, and a whole file all of its bytes.
+    constexpr double msMoreEachTime = 500, longestMs = 3000, longestMsWhileDamaged = 300'000;
     ++_failedDownloads;
-    _pause = create<Timer>(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay), 1);
+    const double pauseMs = _damagedDownloads > 0
+                               ? std::min(std::ldexp(msMoreEachTime, _damagedDownloads), longestMsWhileDamaged)
+                               : std::min(_failedDownloads * msMoreEachTime, longestMs);
+    _pause = create<Timer>(pauseMs, 1);
     _pause->fired.add(bound<&FileAssetPack::downloadNextFile>(this));
     _pause->start();
     downloadFailedSignal.dispatch(*this);
@@ -352,10 +363,11 @@ void FileAssetPack::onAllThere() {
     _download = nullptr;
     if (!parsePackage()) {
         deletePackage();
+        ++_damagedDownloads;
         downloadLater();
         return;
     }
-    _failedDownloads = 0;
+    _failedDownloads = _damagedDownloads = 0;
     _status = AssetPackStatus::available;
     signalAvailable.dispatch(*this);
     if (std::exchange(_isLoadedAfterDownload, false))

@@ -64,6 +64,7 @@ public:
     double progress() const override;
     std::uint64_t downloadSize() const override;
     int failedDownloads() const override { return _failedDownloads; }
+    bool isDamagedAtServer() const override;
     /// Whether the server has said at the last attempt that there is no such file.
     bool isGone() const { return _isGone; }
     void setSource(DownloadSource source) { _files.front().source = std::move(source); }
@@ -116,6 +117,8 @@ private:
     std::shared_ptr<Timer> _pause;
     bool _isStandingBack = false;
     int _failedDownloads = 0;
+    /// How many whole files have come damaged, since the last that was good.
+    int _damagedDownloads = 0;
     bool _isGone = false;
     /// How often it was repaired since it has last loaded.
     int _repairs = 0;

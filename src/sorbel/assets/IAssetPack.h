@@ -48,6 +48,9 @@ public:
     virtual std::uint64_t downloadSize() const = 0;
     /// How many attempts at the download have failed since the last that brought anything.
     virtual int failedDownloads() const = 0;
+    /// Whether all of it has come again and again, and was no good. It can't be had before there is a new release, so
+    /// only who waits for it goes on trying.
+    virtual bool isDamagedAtServer() const { return false; }
 
     /// The assets have become ready. Comes once a load, before loadingSuccessSignal tells all who asked for the pack.
     PackSignal loadedSignal;

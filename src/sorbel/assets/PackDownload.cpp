@@ -11,20 +11,24 @@
 namespace sorbel {
 namespace {
 
-constexpr int wholeFile = 200, restOfFile = 206, notFound = 404, nothingLeft = 416;
+constexpr int wholeFile = 200, restOfFile = 206, notFound = 404;
+constexpr const char* somethingElse = "The answer isn't as long as the file";
 
 std::uint32_t crcOf(const std::string& bytes) {
     return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }
 
 /// Empty when the archive is whole. The checksum is that of one that has come in parts; 0 for others.
-std::string damageOf(std::string archive, std::uint32_t crc) {
-    if (crc != 0 && crcOf(archive) != crc)
-        return "Its parts don't belong together";
+std::string damageOf(const files::Path& file, std::uint32_t crc) {
     try {
+        std::string archive = files::read(file);
+        if (crc != 0 && crcOf(archive) != crc)
+            return "Its parts don't belong together";
         std::istringstream stream(std::move(archive));
         checkZip(stream);
         return {};
+    } catch (const files::Unreadable&) {
+        throw;
     } catch (const std::exception& error) {
         return error.what();
     }
@@ -51,9 +55,9 @@ struct PackDownload::Work {
                 files::append(part, piece);
             if (!isLast)
                 return failure;
-            if (const std::string damage = damageOf(files::read(part), crc); !damage.empty()) {
+            if (const std::string damage = damageOf(part, crc); !damage.empty()) {
                 files::remove(part);
-                return {End::failed, damage};
+                return {End::damaged, damage};
             }
             files::move(part, file, files::Existing::replace);
             return {End::stored, {}};
@@ -73,9 +77,10 @@ void PackDownload::start() {
         return;
     if (!_clock)
         prepare();
-    const files::Path part = partOf(_file);
     // Nothing could tell whether the parts of a file without a checksum belong together.
-    _foundBytes = _source.crc != 0 && exists(part) ? file_size(part) : 0;
+    const files::Path part = partOf(_file);
+    const std::uint64_t there = _source.crc != 0 && exists(part) ? file_size(part) : 0;
+    _foundBytes = there <= _source.size ? there : 0;
     _keptBytes = 0;
     _mostBytes = std::max(_mostBytes, _foundBytes);
     _status = 0;
@@ -100,7 +105,7 @@ void PackDownload::prepare() {
     _clock->fired.add(bound<&PackDownload::keep>(this));
     _transport->responded.add(bound<&PackDownload::onResponded>(this));
     _transport->progressed.add(bound<&PackDownload::onProgressed>(this));
-    _transport->completed.add(bound(this, [this] { onTransferEnded({}); }));
+    _transport->completed.add(bound<&PackDownload::onCompleted>(this));
     _transport->failed.add(bound<&PackDownload::onTransferEnded>(this));
 }
 
@@ -110,12 +115,28 @@ void PackDownload::onResponded(int status, const HttpFields&) {
         _foundBytes = 0;
 }
 
-std::string_view PackDownload::received() const {
-    // What comes with another status is no part of the file.
-    return _status == wholeFile || _status == restOfFile ? _transport->received() : "";
+bool PackDownload::bringsFile() const {
+    return _status == wholeFile || _status == restOfFile;
 }
 
-void PackDownload::onProgressed() {
+std::string_view PackDownload::received() const {
+    return bringsFile() ? _transport->received() : "";
+}
+
+bool PackDownload::isRest(std::uint64_t length) const {
+    return _source.size == 0 || _foundBytes + length == _source.size;
+}
+
+void PackDownload::onCompleted() {
+    onTransferEnded(isRest(received().size()) ? "" : somethingElse);
+}
+
+void PackDownload::onProgressed(double, double total) {
+    if (bringsFile() && total > 0 && !isRest(static_cast<std::uint64_t>(total))) {
+        // The part that is there stays as it is.
+        _transport->close();
+        return onTransferEnded(somethingElse);
+    }
     const std::uint64_t bytes = _foundBytes + received().size();
     if (bytes <= _mostBytes)
         return;
@@ -160,9 +181,6 @@ void PackDownload::onKept(const Outcome& outcome, bool isEnd) {
     _transport->close();
     _clock->stop();
     _isRunning = false;
-    std::error_code ignored;
-    if (_status == nothingLeft)
-        remove(partOf(_file), ignored);
     ended.dispatch(outcome.end, outcome.why);
 }
 

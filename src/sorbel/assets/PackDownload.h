@@ -23,8 +23,10 @@ public:
         stored,
         /// By stop().
         stopped,
-        /// The connection or the server has failed, or what has come is damaged.
+        /// The connection or the server has failed, or has answered with something else.
         failed,
+        /// All of it has come, and is no good.
+        damaged,
         /// The server has no such file.
         gone,
         /// There is no room on the disk.
@@ -60,13 +62,18 @@ private:
 
     void prepare();
     void onResponded(int status, const HttpFields& headers);
-    void onProgressed();
+    void onProgressed(double bytes, double total);
+    void onCompleted();
     void onTransferEnded(const std::string& failure);
     /// Has the disk take what has arrived since the last time, and ends when that was all.
     void keep();
     void onKept(const Outcome& outcome, bool isEnd);
+    /// Whether the answer is a part of the file, as far as its status tells.
+    bool bringsFile() const;
     /// What this attempt has brought of the file.
     std::string_view received() const;
+    /// Whether so many bytes can be what is missing. A page that asks for a password isn't as long as the file.
+    bool isRest(std::uint64_t length) const;
 
     files::Path _file;
     DownloadSource _source;

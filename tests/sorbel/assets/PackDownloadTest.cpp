@@ -154,6 +154,61 @@ TEST_F(PackDownloadTest, APackThatCannotBeReadNowIsStillThereLater) {
     EXPECT_EQ(once.count(), 5);
 }
 
+TEST_F(PackDownloadTest, FetchesAnewWhatCanNeverBeReadAgain) {
+    const std::string bytes = files::read(served / "packs/slots-hdpi-r1.pak");
+    for (const char* const file : {"slots-hdpi-r1.pak", "slots-hdpi-r1.pak.part"}) {
+        files::write(downloads / file, bytes);
+        start();
+        const BadSectors badSectors({downloads / file});
+        EXPECT_TRUE(load("slots", 30'000)) << file;
+        EXPECT_EQ(contents(), "B");
+        std::filesystem::remove(downloads / "slots-hdpi-r1.pak");
+    }
+}
+
+/// It costs the player all of its bytes each time.
+TEST_F(PackDownloadTest, FetchesWhatIsDamagedAtTheServerTwice) {
+    servePack("ui-hdpi-r1.pak", {{"a.txt", "A"}});
+    start();
+    const files::Path file = served / "packs/slots-hdpi-r1.pak";
+    const std::string good = files::read(file);
+    std::string damaged = good;
+    damaged[good.find("a.txt") + 10] ^= 1;
+    files::write(file, damaged);
+    int attempts = 0;
+    pack("slots").downloadFailedSignal.add([&] { ++attempts; });
+    const auto queue = create<DownloadingQueue>(AbstractQueue::Start::manual);
+    queue->enqueuePack(manager->assetPack("slots"));
+    queue->enqueuePack(manager->assetPack("ui"));
+    queue->start();
+    loop.advance(3'600'000);
+    EXPECT_EQ(attempts, 2);
+    EXPECT_EQ(pack("ui").status(), AssetPackStatus::available);
+    EXPECT_TRUE(queue->isComplete());
+
+    EXPECT_FALSE(load("slots", 10'000));
+    EXPECT_GT(attempts, 2) << "Now somebody waits for it";
+    files::write(file, good);
+    EXPECT_TRUE(load("slots", 60'000));
+}
+
+/// Such as the page of a hotel that asks for a password.
+TEST_F(PackDownloadTest, KeepsWhatItHasWhenTheAnswerIsSomethingElse) {
+    servePack("noise-hdpi-r1.pak", {{"noise.txt", noise(300'000)}});
+    server.faults().order("content body=cut");
+    start();
+    const files::Path file = served / "packs/noise-hdpi-r1.pak", part = downloads / "noise-hdpi-r1.pak.part";
+    pack("noise").downloadPackage();
+    ASSERT_TRUE(loop.runUntil([&] { return exists(part); }, 1000));
+    const std::string good = files::read(file);
+    const auto there = file_size(part);
+    files::write(file, "Your password, please");
+    loop.advance(10'000);
+    EXPECT_EQ(file_size(part), there);
+    files::write(file, good);
+    EXPECT_TRUE(load("noise", 10'000));
+}
+
 /// Whoever could play yesterday can do so today, whatever the server has new.
 TEST_F(PackDownloadTest, PlaysTheFormerPackUntilAllOfTheNewOneHasCome) {
     const auto played = [&] { return load("slots") ? pack("slots").asset<BinaryAsset>("b")->data() : ""; };
