@@ -72,7 +72,12 @@ void addContentEndpoints(Server& server) {
                    sendJson({{"DlcIndex", nlohmann::json::parse(release.index)["DlcIndex"]}}, response);
                }));
     server.get("config_index", "/rest/config_index",
-               fromRelease([](const Release& release, const Request&, Response& response) {
+               fromRelease([](const Release& release, const Request& request, Response& response) {
+                   // Then the game asks whether it has to be updated, before it needs anything that it can't read.
+                   if (isTooOld(request)) {
+                       response.status = 404;
+                       return;
+                   }
                    nlohmann::json entries = nlohmann::json::parse(release.index)["configuration-index"];
                    if (entries.contains(servedHere))
                        entries[servedHere] = {{"server-url", servedHere}};

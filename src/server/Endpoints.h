@@ -23,6 +23,9 @@ void addTournamentEndpoints(Server& server);
 /// The packs and configurations that the game downloads, and their indexes.
 void addContentEndpoints(Server& server);
 
+/// Whether the game that asks has to be updated.
+bool isTooOld(const Request& request);
+
 void sendJson(const nlohmann::json& answer, Response& response);
 template <class T>
 void sendMessage(const T& message, Response& response) {

@@ -56,17 +56,21 @@ void sendPush(Server& server, State& state, const std::string& account, const Re
     sendJson(nlohmann::json::object(), response);
 }
 
-/// Games of the first version can't read the packs of today.
 void checkVersion(const Request& request, Response& response) {
-    constexpr std::pair oldest(1, 1);
-    std::pair version = oldest;
-    std::sscanf(request.get_header_value("x-sorbel-version").c_str(), "%d.%d", &version.first, &version.second);
-    response.status = version < oldest ? 410 : 201;
-    if (version < oldest)
+    response.status = isTooOld(request) ? 410 : 201;
+    if (isTooOld(request))
         sendJson({{"force-upgrade", true}}, response);
 }
 
 } // namespace
+
+/// Games of the first version can't read the packs of today.
+bool isTooOld(const Request& request) {
+    constexpr std::pair oldest(1, 1);
+    std::pair version = oldest;
+    std::sscanf(request.get_header_value("x-sorbel-version").c_str(), "%d.%d", &version.first, &version.second);
+    return version < oldest;
+}
 
 void addGameEndpoints(Server& server) {
     server.get("bootstrap_proto", "/rest/bootstrap",

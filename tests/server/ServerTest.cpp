@@ -134,8 +134,14 @@ TEST_F(ServerTest, HasTheDateThatItIsGiven) {
 }
 
 TEST_F(ServerTest, HasGamesUpdatedThatCannotReadThePacks) {
-    for (const auto& [version, status] : {std::pair("1.0.0", 410), {"1.1.0", 201}, {"2.0", 201}, {"", 201}})
-        EXPECT_EQ(client.Get("/rest/version", {{"x-sorbel-version", version}})->status, status) << version;
+    const auto statusOf = [this](const char* path, const char* version) {
+        return client.Get(path, {{"x-sorbel-version", version}})->status;
+    };
+    for (const auto& [version, isTooOld] : {std::pair("1.0.0", true), {"1.1.0", false}, {"2.0", false}, {"", false}}) {
+        EXPECT_EQ(statusOf("/rest/version", version), isTooOld ? 410 : 201) << version;
+        EXPECT_EQ(statusOf("/rest/config_index", version), isTooOld ? 404 : 200)
+            << "It asks for the version only when it gets to the lobby, or nothing here";
+    }
     EXPECT_EQ(client.Get("/rest/version", {{"x-sorbel-version", "0.9"}})->body, R"({"force-upgrade":true})");
 }
 
