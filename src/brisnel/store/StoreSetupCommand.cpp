@@ -8,12 +8,22 @@ namespace brisnel {
 namespace {
 
 /// Opens the store for a player who has paid for something that hasn't arrived. The store goes on with it.
-class ResumePurchaseCommand : public Described<ResumePurchaseCommand, Command> {
-public:
-    void execute() override {
-        if (Shared<MTXService>()->pendingPurchasesReceiptsExists())
-            Shared<DialogQueue>()->whenFree(bound(&bus(), [&bus = bus()] { bus.tell(ShowStore{}); }));
+class UnfinishedPurchases : public Described<UnfinishedPurchases, Actor> {
+protected:
+    void onCreated() override { bus().on<PlayerAdmitted>(bound<&Wish::beginAnew>(_look.get())); }
+
+private:
+    void look() {
+        const bool isAny = _store->pendingPurchasesReceiptsExists();
+        _look->granted();
+        if (isAny)
+            _dialogs->whenFree(bound(this, [this] { bus().tell(ShowStore{}); }));
     }
+
+    Shared<MTXService> _store;
+    Shared<DialogQueue> _dialogs;
+    /// The disk may not tell at once what was paid.
+    const std::shared_ptr<Wish> _look = create<Wish>(bound<&UnfinishedPurchases::look>(this), 500);
 };
 
 } // namespace
@@ -28,7 +38,7 @@ void StoreSetupCommand::execute() {
     openOn<PurchaseFailedDialogView, ShowPurchaseFailed>();
     addLayoutWord<StoreButtonView>("StoreButtonComponent");
     addLayoutWord<SaleBadgeView>("SaleBadgeComponent");
-    on<ResumePurchaseCommand, PlayerAdmitted>();
+    start<UnfinishedPurchases>();
 }
 
 } // namespace brisnel

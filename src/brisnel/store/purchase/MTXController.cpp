@@ -103,10 +103,12 @@ void MTXController::onKept(const std::string& order) {
 }
 
 /// Those who have paid may not come back to this device. This player's own are shown as they are verified.
-void MTXController::recallOthers() {
+void MTXController::recallOthers() try {
     for (const PurchaseSaveObject& purchase : PendingPurchases::loadNamed(_paths->appDataDirectory()))
         if (purchase.account != _session->orxId())
             _told.try_emplace(purchase.orderId, purchase);
+} catch (const files::Unreadable& error) {
+    logWarn("What others have paid for waits for the next catalogue: {}", error.what());
 }
 
 /// What nobody has taken over yet waits, and so does a product that the catalogue hasn't got yet.

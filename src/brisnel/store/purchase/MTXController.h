@@ -45,7 +45,7 @@ public:
     /// Whether this player has paid for such a product, and the game server has yet to say so.
     bool isVerifying(const std::string& platformProductId) const;
 
-    /// What this player has paid for earlier, and nobody takes care of in this run.
+    /// What this player has paid for earlier, and nobody takes care of in this run. Throws Unreadable.
     std::vector<PurchaseSaveObject> findWaitingPurchases();
     /// Has the game server verify a payment, if the catalogue has the product.
     void verify(const PurchaseSaveObject& purchase);

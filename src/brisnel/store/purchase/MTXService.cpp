@@ -119,7 +119,7 @@ void MTXService::requestPurchase(const StoreCatalog::Product& product) {
     }
 }
 
-bool MTXService::processUnconsumedPurchase() {
+bool MTXService::processUnconsumedPurchase() try {
     if (purchaseInProgressDialog())
         return false;
     const std::vector<PurchaseSaveObject> waiting = _controller->findWaitingPurchases();
@@ -132,6 +132,9 @@ bool MTXService::processUnconsumedPurchase() {
     for (const PurchaseSaveObject& purchase : waiting)
         _controller->verify(purchase);
     return true;
+} catch (const files::Unreadable& error) {
+    logWarn("What was paid waits until the store opens again: {}", error.what());
+    return false;
 }
 
 void MTXService::openProgress(const StoreCatalog::Product& product, ProductReward promised) {

@@ -33,9 +33,9 @@ public:
         return dialog && !dialog->isClosed() ? dialog : nullptr;
     }
 
-    /// Whether something is paid for that the player doesn't have yet, and hasn't been told of.
+    /// Whether something is paid for that the player doesn't have yet, and hasn't been told of. Throws Unreadable.
     bool pendingPurchasesReceiptsExists() const { return !_controller->findWaitingPurchases().empty(); }
-    /// Goes on with all that. False when there is nothing, or when another purchase is under way.
+    /// Goes on with all that. False when there is nothing that can be read now, or when another purchase is under way.
     bool processUnconsumedPurchase();
 
 protected:

@@ -104,16 +104,15 @@ std::vector<PurchaseSaveObject> PendingPurchases::loadNamed(const files::Path& d
 }
 
 std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file) {
-    try {
-        return files::readUndamaged(file, decode);
-    } catch (const std::exception& error) {
-        logError("load purchase error {}", error.what());
-        return {};
-    }
+    return files::readUndamaged(file, decode);
 }
 
 void PendingPurchases::deletePurchase(const std::string& orderId) const {
-    files::remove(fileFor(orderId));
+    try {
+        files::remove(fileFor(orderId));
+    } catch (const std::exception& error) {
+        logWarn("A purchase stays on the disk: {}", error.what());
+    }
 }
 
 std::vector<files::Path> PendingPurchases::files() const {

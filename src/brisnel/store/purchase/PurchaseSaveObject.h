@@ -31,15 +31,16 @@ public:
     /// Takes the place of what there is of the same order. Answers with its file, which the disk itself has yet to
     /// take; none when it can't be written now.
     std::optional<files::Path> savePurchase(const PurchaseSaveObject& purchase) const;
-    /// A file that is damaged is set aside.
+    /// A file that is damaged is set aside. Throws Unreadable when the disk doesn't tell all of them now.
     std::vector<PurchaseSaveObject> loadPurchases() const;
-    /// Those of all accounts in the directory whose receipts say who has paid.
+    /// Those of all accounts in the directory whose receipts say who has paid. Throws Unreadable, too.
     static std::vector<PurchaseSaveObject> loadNamed(const files::Path& directory);
+    /// One that can't be deleted is verified again in another run, and credited once.
     void deletePurchase(const std::string& orderId) const;
 
 private:
     void adopt(const PendingPurchases& ownerless) const;
-    /// None when the file can't be read now, or ever.
+    /// None when the file is damaged.
     static std::optional<PurchaseSaveObject> load(const files::Path& file);
     std::vector<files::Path> files() const;
     files::Path fileFor(const std::string& orderId) const;
