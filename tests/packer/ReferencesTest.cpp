@@ -34,6 +34,13 @@ protected:
         return errors;
     }
 
+    /// The sample content, with the store and the tournaments that tests know.
+    void copyContent() const {
+        using enum std::filesystem::copy_options;
+        copy(CONTENT_FOLDER, folder, recursive);
+        copy(CONTENT_FOLDER "/../tests/content", folder, recursive | overwrite_existing);
+    }
+
     void make(const Mistake& mistake) const {
         std::string text = readFile(folder / mistake.source);
         const std::size_t place = text.find(mistake.right);
@@ -115,14 +122,15 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
 
 /// Each would go to the players without a word, such as a hint that never ends, or a sale that takes something away.
 TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
-    copy(CONTENT_FOLDER, folder, std::filesystem::copy_options::recursive);
+    copyContent();
     const Mistake mistakes[]{
         {"downloads/config/firsttime_events.message", "collectiblesButtonHit", "collectibleButtonHit",
          "there is no end of a hint \"TopHUDView_collectibleButtonHitEvent\""},
         {"downloads/config/firsttime_events.message", "\"Tournament\"", "\"Turnament\"",
          "there is no symbol \"ScreenTurnament\" in \"tutorial\""},
         {"downloads/config/brisnel_config.message", "0x3f7d3a", "0x3f7d3", "\"0x3f7d3\" is no colour such as 0x3f7d3a"},
-        {"downloads/config/brisnel_config.message", "unlockLevel: 27", "unlockLevel: 270", "there is no level \"270\""},
+        {"downloads/config/brisnel_config.message", "\"s2_soon\" unlockLevel: ", "\"s2_soon\" unlockLevel: 9",
+         "there is no level \"9"},
         {"downloads/config/gamble_config.message", "pick2: 50", "pick2: 500", "\"500\" is no number from 1 to 100"},
         {"downloads/config/gamble_config.message", "min: 10", "min: 20", "the part before ends at 10, not 20"},
         {"downloads/config/support_config.message", "help-", "halp-", "there is no page \"halp-en\""},
@@ -166,7 +174,7 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
 }
 
 TEST_F(ReferencesTest, SaysAtOnceAllThatAMachineNeeds) {
-    copy(CONTENT_FOLDER, folder, std::filesystem::copy_options::recursive);
+    copyContent();
     make({"downloads/config/brisnel_config.message", "  transitionElement { id: \"s2_soon\"",
           R"(  slots {
     id: "s2g9m1" unlockLevel: 25 themeColor: "0xb8552a"
