@@ -28,6 +28,8 @@ void Faults::order(const std::string& text) {
     std::string endpoint;
     if (!(words >> endpoint))
         throw std::invalid_argument("no endpoint is named");
+    if (!_endpoints.contains(endpoint))
+        throw std::invalid_argument("there is no endpoint \"" + endpoint + '"');
     Order order;
     bool isFault = false;
     for (std::string word; words >> word; isFault = true) {

@@ -3,6 +3,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace server {
@@ -23,9 +24,12 @@ struct Fault {
 /// The faults that the server has been told to make, by endpoint.
 class Faults {
 public:
-    /// Takes an order such as "dlc_index times=3 status=503 delay=200 body=cut date=yesterday". It replaces the one
-    /// before it for that endpoint; without settings, the endpoint works again. Throws std::invalid_argument when it
-    /// doesn't understand.
+    /// Has orders for that endpoint understood.
+    void allow(const std::string& endpoint) { _endpoints.insert(endpoint); }
+
+    /// Takes an order such as "dlc_index times=3 status=503 delay=200 body=cut date=yesterday". It holds for one answer
+    /// unless it says more, and replaces the one before it for that endpoint; without settings, the endpoint works
+    /// again. Throws std::invalid_argument when it doesn't understand.
     void order(const std::string& text);
 
     /// The fault for the next answer of the endpoint.
@@ -37,6 +41,7 @@ private:
         int times = 1;
     };
 
+    std::set<std::string> _endpoints;
     std::mutex _mutex;
     std::map<std::string, Order> _orders;
 };

@@ -142,6 +142,7 @@ Server::Handler Server::withForm(Handler handler) {
 }
 
 Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
+    _faults.allow(endpoint);
     return [this, endpoint, handler = std::move(handler)](const Request& request, Response& response) {
         if (!isFromHere(request)) {
             response.status = 403;

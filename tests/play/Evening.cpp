@@ -9,6 +9,8 @@
 
 #include <fmt/format.h>
 
+#include <cctype>
+#include <filesystem>
 #include <random>
 
 // Plays an evening in stepped time, as one who likes the game: from the first start up to a level, on the newest
@@ -137,11 +139,13 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count < 2 || count > 4) {
+    if (count < 2 || count > 4 || !std::isdigit(arguments[1][0])) {
         fmt::print(stderr, "usage: evening LEVEL [SEED] [FOLDER FOR PICTURES]\n");
         return 2;
     }
     try {
+        if (count > 3)
+            std::filesystem::create_directories(arguments[3]);
         const auto seed = static_cast<std::uint32_t>(count > 2 ? std::stoul(arguments[2]) : 1);
         Evening(seed, count > 3 ? arguments[3] : "").playUpTo(static_cast<std::uint32_t>(std::stoul(arguments[1])));
         return 0;

@@ -9,6 +9,7 @@
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
+#include <cctype>
 #include <chrono>
 #include <random>
 
@@ -194,7 +195,7 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count < 2 || count > 4) {
+    if (count < 2 || count > 4 || !std::isdigit(arguments[1][0])) {
         fmt::print(stderr, "usage: month DAYS [MINUTES A DAY] [SEED]\n");
         return 2;
     }

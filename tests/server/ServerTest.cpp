@@ -120,6 +120,7 @@ TEST_F(ServerTest, FailsAsOftenAsTold) {
         EXPECT_EQ(client.Get(pack)->status, 200);
     }
     EXPECT_EQ(client.Post("/fail", "dlc_index sttaus=503", "text/plain")->body, "\"sttaus=503\" is not understood");
+    EXPECT_EQ(client.Post("/fail", "dlc_idnex status=503", "text/plain")->body, "there is no endpoint \"dlc_idnex\"");
 }
 
 TEST_F(ServerTest, HasTheDateThatItIsGiven) {

@@ -84,7 +84,7 @@ void printIncome(const Lives& lives) {
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count < 2 || count > 4) {
+    if (count < 2 || count > 4 || arguments[1][0] == '-') {
         fmt::print(stderr, "{}", usage);
         return 2;
     }
