@@ -178,6 +178,18 @@ TEST_F(LayoutTest, ListsTheFramesOfAnimatedPictures) {
     EXPECT_EQ(find(source, "//flipbook/@left"), "-10");
 }
 
+TEST_F(LayoutTest, ASmearIsDrawnSmallAndShownWhereItsPictureIs) {
+    const std::string source = "smear rush gem\n";
+    EXPECT_EQ(layoutOf(source).smears().at("rushPicture"), "gem");
+    const auto sizeOf = [&](const char* attribute) {
+        return std::stod(find(source, std::string("//container[@name='rush']/@") + attribute));
+    };
+    EXPECT_NEAR(sizeOf("width"), 20, 5);
+    EXPECT_GT(sizeOf("height"), 60);
+    EXPECT_DOUBLE_EQ(sizeOf("top"), -sizeOf("height") / 2);
+    EXPECT_LT(std::stod(find(source, "//image[@name='rushPicture']/@height")), 12);
+}
+
 TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
     const std::pair<const char*, const char*> mistakes[]{
         {"container a\n    gme", "demo.layout:2: error: there is no picture or symbol \"gme\" in \"demo\""},
@@ -209,6 +221,7 @@ TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
         {"container a\n    gem x\n    state s\n        x 1 x=1 0.5 x=2",
          "demo.layout:4: error: the times of a motion have to grow"},
         {"flipbook f\n    up  gm", "demo.layout:2: error: there is no picture \"gm\" in \"demo\""},
+        {"smear s gm", "demo.layout:1: error: there is no picture \"gm\" in \"demo\""},
         {"button b",
          "demo.layout:1: error: a symbol is a container, a flipbook or made by a template, not a \"button\""},
         {"template t $a\n    container $a\nt", "demo.layout:3: error: expected a word for $a"},

@@ -4,6 +4,7 @@
 #include <webp/encode.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace packer {
@@ -56,6 +57,20 @@ Spot Canvas::drawnPart() const {
     left = std::max(left - 1, 0);
     top = std::max(top - 1, 0);
     return {left, top, std::min(right + 1, width) - left, std::min(bottom + 1, height) - top};
+}
+
+double Canvas::light() const {
+    constexpr double red = 0.2126, green = 0.7152, blue = 0.0722;
+    const auto linear = [](uint32_t pixel, int shift) {
+        const double value = (pixel >> shift & 0xFF) / 255.0;
+        return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
+    };
+    cairo_surface_flush(_surface.get());
+    double sum = 0;
+    for (int y = 0; y < whole().height; ++y)
+        for (const uint32_t pixel : row(y))
+            sum += red * linear(pixel, 16) + green * linear(pixel, 8) + blue * linear(pixel, 0);
+    return sum / (whole().width * whole().height);
 }
 
 void Canvas::copy(const Canvas& other, const Spot& part, const Spot& target) const {

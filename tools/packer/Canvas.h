@@ -21,6 +21,8 @@ public:
     Spot whole() const;
     /// What isn't empty, with a pixel around it where there is one: the GPU mixes neighbours.
     Spot drawnPart() const;
+    /// How light it is on the whole, from 0, black, to 1, white. There has to be something everywhere.
+    double light() const;
     /// Copies a part of another canvas to a spot of this one, and repeats its edge around it: the GPU mixes neighbours
     /// there, too, and what fills its picture would fade out.
     void copy(const Canvas& other, const Spot& part, const Spot& target) const;

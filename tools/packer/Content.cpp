@@ -2,6 +2,7 @@
 
 #include "packer/Atlas.h"
 #include "packer/Canvas.h"
+#include "packer/Smear.h"
 #include "packer/Synthesiser.h"
 #include "packer/Values.h"
 #include "packer/Xml.h"
@@ -56,6 +57,8 @@ std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale)
         products.push_back(library(pack));
     const std::set<std::string> particles = pack.layout().particlePictures();
     std::vector<AtlasPicture> pictures;
+    for (const Picture& picture : pack.smears())
+        pictures.push_back({&picture, Margins::trimmed});
     for (const Picture& picture : pack.pictures()) {
         const bool isWhole = picture.middle || particles.contains(picture.name);
         pictures.push_back({&picture, isWhole ? Margins::kept : Margins::trimmed});
@@ -228,6 +231,16 @@ const std::vector<Picture>& Pack::pictures() const {
         _pictures = std::move(pictures);
     }
     return *_pictures;
+}
+
+const std::vector<Picture>& Pack::smears() const {
+    if (!_smears) {
+        std::vector<Picture> smears;
+        for (const auto& [name, symbol] : layout().smears())
+            smears.push_back(smear(*std::ranges::find(pictures(), symbol, &Picture::name), name));
+        _smears = std::move(smears);
+    }
+    return *_smears;
 }
 
 Layout& Pack::layout() const {

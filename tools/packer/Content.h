@@ -33,6 +33,8 @@ public:
     /// The files of one kind, by the end of their names, such as ".svg"; sorted.
     const Sources& sources(const std::string& kind) const;
     const std::vector<Picture>& pictures() const;
+    /// Those that its layouts have made of them.
+    const std::vector<Picture>& smears() const;
     Layout& layout() const;
     const Definitions& texts() const;
     /// The sounds, sets and variations that it tells how to play.
@@ -50,6 +52,7 @@ private:
     std::string _name;
     std::map<std::string, Sources> _sources;
     mutable std::optional<std::vector<Picture>> _pictures;
+    mutable std::optional<std::vector<Picture>> _smears;
     mutable std::unique_ptr<Layout> _layout;
     mutable std::optional<Definitions> _texts;
     mutable std::optional<Definitions> _sounds;

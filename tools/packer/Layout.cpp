@@ -1,6 +1,7 @@
 #include "packer/Layout.h"
 
 #include "packer/BitmapFont.h"
+#include "packer/Smear.h"
 #include "packer/Xml.h"
 
 #include <fmt/format.h>
@@ -138,6 +139,11 @@ std::set<std::string> Layout::particlePictures() {
     return names;
 }
 
+const std::map<std::string, std::string>& Layout::smears() {
+    useTemplates();
+    return _smears;
+}
+
 void Layout::addPicture(const Picture& picture) {
     if (!_symbols.try_emplace(picture.name, Symbol{{}, picture.box, Symbol::done}).second)
         throw SourceError(picture.place, fmt::format("there is another picture \"{}\" in this pack", picture.name));
@@ -157,6 +163,8 @@ void Layout::addLine(const Line& line) {
     const std::string kind = words.next("a symbol");
     if (kind == "container" || kind == "flipbook") {
         addSymbol(line);
+    } else if (kind == "smear") {
+        addSmear(line);
     } else if (kind == "component") {
         addComponent(line);
     } else if (kind == "template") {
@@ -203,6 +211,21 @@ void Layout::addSymbol(const Line& line) {
     const std::string name = words.next("the name of the symbol");
     if (!_symbols.try_emplace(name, Symbol{line, {}}).second)
         throw SourceError(line.place, fmt::format("there is another picture or symbol \"{}\" in this pack", name));
+}
+
+/// A line such as "smear smear_s07 plum": what is seen of the plum while it rushes past.
+void Layout::addSmear(const Line& line) {
+    Words words(line);
+    words.next("a smear");
+    const std::string name = words.next("the name of the symbol");
+    const std::string symbol = framesOf(words.next("a picture"), line.place).front();
+    words.end();
+    const std::string picture = name + "Picture";
+    _smears[picture] = symbol;
+    addPicture({line.place, picture, smearBox(_symbols.at(symbol).box), {}, ""});
+    addSymbol({line.place,
+               "container " + name,
+               {{line.place, fmt::format("{} scale={},{}", picture, smearWidth, smearHeight), {}}}});
 }
 
 /// A line such as "component ButtonComponent TabButtonComponent", with a line for each setting below: "txtLabel text".

@@ -44,6 +44,8 @@ public:
     std::string xml();
     /// What its particles look like.
     std::set<std::string> particlePictures();
+    /// The pictures that are to be made of others, as their smears: by their names, what each is made of.
+    const std::map<std::string, std::string>& smears();
 
 private:
     struct Symbol {
@@ -83,6 +85,7 @@ private:
     void addPicture(const Picture& picture);
     void addLine(const Line& line);
     void addSymbol(const Line& line);
+    void addSmear(const Line& line);
     void addComponent(const Line& line);
     /// Adds the symbols that the templates make. Templates are known before that, so packs can use each other's.
     void useTemplates();
@@ -123,6 +126,7 @@ private:
     /// Lines that use templates, and are still to be replaced.
     std::vector<Line> _calls;
     std::set<std::string> _fonts;
+    std::map<std::string, std::string> _smears;
     pugi::xml_document _document;
     pugi::xml_node _root;
 };

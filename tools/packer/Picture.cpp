@@ -166,7 +166,7 @@ std::string svgOf(const Drawing& drawing, pugi::xml_node node, const Box& box, c
         freeze(drawing, child, root.append_copy(child), moment);
     }
     std::ostringstream text;
-    document.save(text, "", pugi::format_raw);
+    document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
     return std::move(text).str();
 }
 

@@ -96,6 +96,19 @@ TEST_F(MachineModeViewTest, ReelsStopOneAfterTheOtherWhereTheResultSays) {
     }
 }
 
+/// Sharp symbols would flicker while they rush past.
+TEST_F(MachineModeViewTest, SymbolsAreSharpWhereTheEyeCanFollowThem) {
+    const auto sharpness = [this] { return symbolOnReel("r1w2").element()->alpha(); };
+    start({0, 0, 0, 0, 0});
+    advance(100);
+    EXPECT_EQ(sharpness(), 1) << "while the reel pulls back";
+    wait([&] { return sharpness() == 0; });
+    wait([&] { return !landed.empty(); });
+    EXPECT_GT(sharpness(), 0.5) << "where it lands";
+    advance(50);
+    EXPECT_EQ(sharpness(), 1);
+}
+
 TEST_F(MachineModeViewTest, ThePlayerCanStopTheReelsAtAnyTime) {
     for (const double afterMs : {20, 150, 600, 1300, 1900}) {
         start({5, 6, 7, 8, 9});

@@ -2,18 +2,18 @@
 
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
+#include "platform/context/Injector.h"
 #include "platform/runtime/Error.h"
 #include "platform/tween/Tween.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 
 namespace brisnel {
 namespace {
 
 /// A reel that begins from a standstill still has to make its first step.
 constexpr double slowest = 0.1;
-/// What a symbol grows by for each time that it is faster than drawn.
-constexpr double stretchBySpeed = 0.3;
-/// From this speed on the symbols can't be told apart.
-constexpr double blurredFrom = 1.5;
+/// Three symbols in a second. Faster ones would flicker.
+constexpr double rushingFrom = 0.3;
 
 int wrap(int position, int length) {
     return (position % length + length) % length;
@@ -50,8 +50,12 @@ void ReelView::setup(const proto::ReelDescription& description, proto::ReelConfi
     clipSymbols(symbolsLayer);
 
     SymbolHolderView::Symbols symbols;
-    for (const proto::ReelPositionDescription& position : description.strip)
-        symbols.push_back(create<SymbolBasicView>(symbolLibrary, position.symbolId));
+    const Shared<VitrelDisplayObjectBuilder> builder;
+    for (const proto::ReelPositionDescription& position : description.strip) {
+        const AssetReference smear(symbolLibrary, "smear_" + position.symbolId);
+        symbols.push_back({create<SymbolBasicView>(symbolLibrary, position.symbolId),
+                           builder->has(smear) ? builder->build(smear) : nullptr});
+    }
     _symbolHolder->setSymbols(std::move(symbols), _config.tallSymbols, symbolsLayer);
     _currentIndex = static_cast<int>(RandomNumberGeneratorUtil::getNextInt(_stripLength));
     putSymbolsOnReel();
@@ -122,10 +126,10 @@ void ReelView::goOn() {
     _symbolHolder->goHome();
     if (std::exchange(_isStopTriggered, false))
         beginSpinDown();
-    const bool isThere = _phase == Phase::spinDown && _currentIndex == _target;
-    _symbolHolder->setStretch(isThere ? 1 : 1 + stretchBySpeed * std::max(_currentSpeed - 1, 0.0));
-    _symbolHolder->setBlurred(!isThere && _currentSpeed > blurredFrom);
-    if (isThere)
+    const bool isStopping = _phase == Phase::spinDown;
+    // The last step already shows what comes.
+    _symbolHolder->setRushing(_currentSpeed > rushingFrom && !(isStopping && stepsToGo() <= 1));
+    if (isStopping && stepsToGo() == 0)
         land();
     else
         play("spin", std::max(_currentSpeed, slowest), bound<&ReelView::onStepped>(this));
@@ -133,7 +137,7 @@ void ReelView::goOn() {
 
 /// Nobody sees that the strip changes in full motion: from here it leads to the stop.
 void ReelView::beginSpinDown() {
-    constexpr double anticipatedShare = 0.4;
+    constexpr double anticipatedShare = 0.17;
     constexpr double anticipatedSeconds = 0.8;
     const int distance = spinDownDistance();
     _phase = Phase::spinDown;
@@ -154,8 +158,12 @@ int ReelView::spinDownDistance() const {
     if (!_isSlamStopped)
         return static_cast<int>(_isAnticipated ? *_config.anticipationSpinDownStart : *_config.startSpindownFrom);
     const int distance = static_cast<int>(*_config.startSlamStopFrom);
-    return _phase == Phase::spinDown ? std::min(distance, wrap(_direction * (_currentIndex - _target), _stripLength))
-                                     : distance;
+    return _phase == Phase::spinDown ? std::min(distance, stepsToGo()) : distance;
+}
+
+/// As soon as the strip leads to the stop.
+int ReelView::stepsToGo() const {
+    return wrap(_direction * (_currentIndex - _target), _stripLength);
 }
 
 void ReelView::onStepped() {

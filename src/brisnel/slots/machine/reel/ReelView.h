@@ -75,6 +75,7 @@ private:
     void rest();
     void beginSpinDown();
     int spinDownDistance() const;
+    int stepsToGo() const;
     void onFullSpeed();
     void onSpinTimeOver();
     void triggerStop() { _isStopTriggered = true; }

@@ -1,35 +1,27 @@
 #include "brisnel/slots/machine/reel/SymbolHolderView.h"
 
-#include "platform/display/Container.h"
-#include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/widget/AnchorView.h"
 
 #include <algorithm>
 
 namespace brisnel {
 
-/// What the eye keeps of symbols that pass too fast for it: each is seen twice more, faintly, above and below itself.
-class MotionTrail : public Described<MotionTrail, Node> {
-public:
-    std::vector<std::shared_ptr<Node>> symbols;
-
-protected:
-    void render(Painter& painter, const DrawState& state) override {
-        constexpr double distance = 13, faint = 0.3;
-        for (const double y : {-distance, distance})
-            for (const auto& symbol : symbols)
-                symbol->draw(painter, {state.matrix * Matrix{1, 0, 0, 1, 0, y}, state.alpha * faint, state.blendMode});
-    }
-};
-
-namespace {
-
-std::shared_ptr<Node> nodeOf(const IDisplayElement& element) {
-    const auto* const vitrel = dynamic_cast<const VitrelDisplayElement*>(&element);
-    return vitrel ? vitrel->displayObject() : nullptr;
+void SymbolHolderView::Symbol::setVisible(bool isVisible) const {
+    sharp->element()->setVisible(isVisible);
+    if (smear)
+        smear->setVisible(isVisible);
 }
 
-} // namespace
+void SymbolHolderView::Symbol::draw(const Point& position, double smeared) const {
+    sharp->element()->setX(position.x);
+    sharp->element()->setY(position.y);
+    if (!smear)
+        return;
+    sharp->element()->setAlpha(1 - smeared);
+    smear->setX(position.x);
+    smear->setY(position.y);
+    smear->setAlpha(smeared);
+}
 
 SymbolHolderView::SymbolHolderView(std::shared_ptr<IDisplayElement> holder)
     : Described(std::move(holder)), _home(element()->y()) {
@@ -39,31 +31,22 @@ SymbolHolderView::SymbolHolderView(std::shared_ptr<IDisplayElement> holder)
 void SymbolHolderView::setSymbols(Symbols symbols, std::span<const std::string> tallSymbols,
                                   IDisplayElementContainer& symbolsLayer) {
     _symbols = std::move(symbols);
-    for (const auto& symbol : _symbols) {
+    for (const auto& [sharp, smear] : _symbols) {
         // One without a picture leaves its place empty.
-        if (!symbol->isInitialized())
+        if (!sharp->isInitialized())
             continue;
-        symbol->hide();
-        const auto tall = std::ranges::find(tallSymbols, symbol->symbolId());
+        sharp->hide();
+        const auto tall = std::ranges::find(tallSymbols, sharp->symbolId());
         const auto height = tallSymbols.end() - tall;
-        symbolsLayer.addChildAt(*symbol->element(), std::min(static_cast<int>(height), symbolsLayer.numChildren()));
+        symbolsLayer.addChildAt(*sharp->element(), std::min(static_cast<int>(height), symbolsLayer.numChildren()));
+        if (smear) {
+            smear->setVisible(false);
+            symbolsLayer.addChildAt(*smear, 0);
+        }
     }
-    addTrail(symbolsLayer);
     const auto reel = element()->parent();
     for (const auto& anchor : getChildViewsByClass<AnchorView>())
         _places.push_back({{reel->x() + element()->x() + anchor->element()->x(), reel->y() + anchor->element()->y()}});
-}
-
-void SymbolHolderView::addTrail(IDisplayElementContainer& symbolsLayer) {
-    _trail = create<MotionTrail>();
-    _trail->setVisible(false);
-    if (const auto layer = std::dynamic_pointer_cast<Container>(nodeOf(symbolsLayer)))
-        layer->addChildAt(_trail, 0);
-}
-
-void SymbolHolderView::setBlurred(bool isBlurred) {
-    if (_trail)
-        _trail->setVisible(isBlurred);
 }
 
 void SymbolHolderView::putSymbols(std::size_t firstPosition) {
@@ -76,23 +59,17 @@ void SymbolHolderView::placeSymbols() {
         return;
     for (const Place& place : _places)
         if (place.symbol)
-            place.symbol->hide();
-    _trail->symbols.clear();
+            place.symbol->setVisible(false);
     for (std::size_t index = 0; index < _places.size(); ++index) {
-        SymbolBasicView& symbol = *_symbols[(_firstPosition + index) % _symbols.size()];
-        _places[index].symbol = &symbol;
-        symbol.element()->setX(_places[index].position.x);
-        symbol.element()->setScaleY(_stretch);
-        symbol.show();
-        if (auto node = nodeOf(*symbol.element()))
-            _trail->symbols.push_back(std::move(node));
+        _places[index].symbol = &_symbols[(_firstPosition + index) % _symbols.size()];
+        _places[index].symbol->setVisible(true);
     }
 }
 
 void SymbolHolderView::setSymbolsVisible(std::size_t place, bool isVisible) {
     placeSymbols();
     if (place < _places.size() && _places[place].symbol)
-        _places[place].symbol->element()->setVisible(isVisible);
+        _places[place].symbol->sharp->element()->setVisible(isVisible);
 }
 
 void SymbolHolderView::setAllSymbolsVisible(bool isVisible) {
@@ -101,21 +78,32 @@ void SymbolHolderView::setAllSymbolsVisible(bool isVisible) {
 }
 
 const SymbolBasicView* SymbolHolderView::symbolAt(std::size_t place) const {
-    return place < _places.size() ? _places[place].symbol : nullptr;
+    return place < _places.size() && _places[place].symbol ? _places[place].symbol->sharp.get() : nullptr;
 }
 
 void SymbolHolderView::onTick(std::uint32_t deltaMs) {
     Described::onTick(deltaMs);
     placeSymbols();
+    smearSymbols(deltaMs);
     const double y = element()->y();
-    for (const Place& place : _places)
-        if (place.symbol)
-            place.symbol->element()->setY(place.position.y + y);
+    for (const auto& [position, symbol] : _places)
+        if (symbol)
+            symbol->draw({position.x, position.y + y}, _smeared);
+}
+
+/// A sudden change would be a flash, too.
+void SymbolHolderView::smearSymbols(std::uint32_t deltaMs) {
+    constexpr double msToSmear = 40, msToSharpen = 80;
+    _smeared =
+        _isRushing ? std::min(_smeared + deltaMs / msToSmear, 1.0) : std::max(_smeared - deltaMs / msToSharpen, 0.0);
 }
 
 void SymbolHolderView::dispose() {
-    for (const auto& symbol : _symbols)
-        symbol->dispose();
+    for (const Symbol& symbol : _symbols) {
+        symbol.sharp->dispose();
+        if (symbol.smear)
+            symbol.smear->dispose();
+    }
     Described::dispose();
 }
 

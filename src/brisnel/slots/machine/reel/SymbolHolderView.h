@@ -7,15 +7,22 @@
 
 namespace brisnel {
 
-class MotionTrail;
-
 /// Shows a part of a strip: a symbol on each anchor of a reel, from the top to the bottom.
 ///
 /// The symbols of all reels are drawn in a layer of their own, so that it takes few calls. With each tick they follow
 /// the holder, which the reel's display states move.
 class SymbolHolderView : public Described<SymbolHolderView, View> {
 public:
-    using Symbols = std::vector<std::shared_ptr<SymbolBasicView>>;
+    struct Symbol {
+        std::shared_ptr<SymbolBasicView> sharp;
+        /// What is seen of it while it rushes past. A pack of an older release has none, and its symbols stay sharp.
+        std::shared_ptr<IDisplayElement> smear;
+
+        void setVisible(bool isVisible) const;
+        /// The smear covers as much of it as told, from 0 to 1.
+        void draw(const Point& position, double smeared) const;
+    };
+    using Symbols = std::vector<Symbol>;
 
     explicit SymbolHolderView(std::shared_ptr<IDisplayElement> element);
 
@@ -23,10 +30,8 @@ public:
     void setSymbols(Symbols symbols, std::span<const std::string> tallSymbols, IDisplayElementContainer& symbolsLayer);
     /// Shows the strip from that position on. It is seen with the next tick, when the holder's own motion is, too.
     void putSymbols(std::size_t firstPosition);
-    /// How much higher than drawn the symbols are from the next position on. Fast ones run into each other.
-    void setStretch(double stretch) { _stretch = stretch; }
-    /// Whether the symbols leave a trail.
-    void setBlurred(bool isBlurred);
+    /// Whether the strip moves too fast for sharp symbols: they would flicker.
+    void setRushing(bool isRushing) { _isRushing = isRushing; }
     /// Back to where the layout has the holder.
     void goHome() { element()->setY(_home); }
 
@@ -42,17 +47,18 @@ public:
 private:
     struct Place {
         Point position;
-        SymbolBasicView* symbol = nullptr;
+        const Symbol* symbol = nullptr;
     };
 
-    void addTrail(IDisplayElementContainer& symbolsLayer);
     void placeSymbols();
+    void smearSymbols(std::uint32_t deltaMs);
 
     Symbols _symbols;
     std::vector<Place> _places;
-    std::shared_ptr<MotionTrail> _trail;
     double _home;
-    double _stretch = 1;
+    bool _isRushing = false;
+    /// How far the smears have taken the place of the symbols, from 0 to 1.
+    double _smeared = 0;
     std::size_t _firstPosition = 0;
     bool _isPlaced = true;
 };
