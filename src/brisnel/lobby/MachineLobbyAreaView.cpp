@@ -171,7 +171,7 @@ void MachineLobbyAreaView::linkNeighbour(const char* buttonName, int step) {
 void MachineLobbyAreaView::listenToFinger() {
     _lobbyAreaStart = element()->x();
     _lobbyAreaEnd = element()->getChildElementByName("bottomRightScreenBound")->x();
-    _finger = element()->addGesture<PanGesture>();
+    _finger = element()->addGesture<PanGesture>(&Point::x);
     _momentum->follow(*_finger);
     _finger->began.add(bound(this, [this] { _destination.reset(); }));
 }

@@ -86,7 +86,7 @@ private:
     std::vector<FriendRow> _friendRows;
 
     std::shared_ptr<PanGesture> _finger;
-    std::shared_ptr<MomentumController> _momentum = create<MomentumController>(&Point::x);
+    std::shared_ptr<MomentumController> _momentum = create<MomentumController>();
     double _lobbyAreaStart = 0;
     double _lobbyAreaEnd = 0;
     /// Where the board glides to by itself.

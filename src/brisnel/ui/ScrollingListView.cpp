@@ -9,7 +9,7 @@ namespace brisnel {
 
 void ScrollingListView::onInitialize() {
     _top = _layoutMenu->element()->y();
-    _finger = element()->addGesture<PanGesture>();
+    _finger = element()->addGesture<PanGesture>(&Point::y);
     _momentum->follow(*_finger);
 }
 
@@ -23,7 +23,7 @@ void ScrollingListView::onTick(std::uint32_t deltaMs) {
     Described::onTick(deltaMs);
     // The finger's way is in pixels.
     const ScreenManager& screen = DisplayGlobalContext::screenManager();
-    const double way = _momentum->update(deltaMs) * screen.viewport().height / screen.stageBounds().height;
+    const double way = _momentum->update(deltaMs) * screen.viewport().width / screen.stageBounds().width;
     const bool hasChanged = std::exchange(_numEntries, _layoutMenu->numEntries()) != _layoutMenu->numEntries();
     if (hasChanged)
         _contentHeight = _layoutMenu->bounds().height;

@@ -35,7 +35,7 @@ private:
 
     std::shared_ptr<ClipRectView> _window;
     std::shared_ptr<UIGridView> _layoutMenu;
-    std::shared_ptr<MomentumController> _momentum = create<MomentumController>(&Point::y);
+    std::shared_ptr<MomentumController> _momentum = create<MomentumController>();
     std::shared_ptr<PanGesture> _finger;
     double _top = 0;
     double _contentHeight = 0;

@@ -53,13 +53,13 @@ void Gesture::onTouch(TouchEvent& event) {
 
 void PanGesture::onTouchBegan(const Touch& touch) {
     _isPanning = false;
-    _reported = pixelOf(touch);
+    _reported = pixelOf(touch).*_axis;
 }
 
 void PanGesture::onTouchMoved(const Touch& touch) {
-    const Point position = pixelOf(touch);
-    const Point way{position.x - _reported.x, position.y - _reported.y};
-    if (!_isPanning && std::hypot(way.x, way.y) < tremor * toPixels(touch).a)
+    const double position = pixelOf(touch).*_axis;
+    const double way = position - _reported;
+    if (!_isPanning && std::abs(way) < tremor * toPixels(touch).a)
         return;
     _reported = position;
     (std::exchange(_isPanning, true) ? changed : began).dispatch(way);

@@ -33,13 +33,14 @@ private:
     bool _isTouched = false;
 };
 
-/// The finger drags. Each report has the way since the one before, in pixels of the window.
+/// The finger drags a list along its axis, &Point::x or &Point::y. Each report has the way since the one before, in
+/// pixels of the window. Whoever moves across the list still taps.
 class PanGesture : public Described<PanGesture, Gesture> {
 public:
-    using Described::Described;
+    PanGesture(std::shared_ptr<Node> node, double Point::* axis) : Described(std::move(node)), _axis(axis) {}
 
-    Signal<Point> began;
-    Signal<Point> changed;
+    Signal<double> began;
+    Signal<double> changed;
     Signal<> ended;
 
 private:
@@ -50,8 +51,9 @@ private:
     /// Whoever drags doesn't want what the finger happens to lie on.
     bool isExclusive() const override { return _isPanning; }
 
+    double Point::* _axis;
     bool _isPanning = false;
-    Point _reported;
+    double _reported = 0;
 };
 
 /// The finger holds the node from the first touch on, wherever it goes. Each report has the place in the node's space.

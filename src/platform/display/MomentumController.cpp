@@ -27,16 +27,16 @@ void MomentumController::follow(PanGesture& gesture) {
     gesture.ended.add(bound<&MomentumController::onTouchUp>(this));
 }
 
-void MomentumController::onTouchDown(Point way) {
+void MomentumController::onTouchDown(double way) {
     _isTouched = true;
-    _touchPosition += way.*_axis;
+    _touchPosition += way;
     _position = _touchPosition;
 }
 
-void MomentumController::onTouchUpdate(Point way) {
+void MomentumController::onTouchUpdate(double way) {
     if (!_isTouched)
         return;
-    _touchPosition += way.*_axis;
+    _touchPosition += way;
     _isGliding = false;
 }
 

@@ -8,9 +8,6 @@ namespace platform {
 /// is lifted. Call update() with every frame, and move the list by what it answers.
 class MomentumController : public Described<MomentumController, Object> {
 public:
-    /// Scrolls along &Point::x or &Point::y.
-    explicit MomentumController(double Point::* axis) : _axis(axis) {}
-
     void follow(PanGesture& gesture);
 
     /// The way that the list goes in a frame of so many milliseconds, in the unit of the gesture.
@@ -19,12 +16,11 @@ public:
     void reset();
 
 private:
-    void onTouchDown(Point way);
-    void onTouchUpdate(Point way);
+    void onTouchDown(double way);
+    void onTouchUpdate(double way);
     void onTouchUp();
     double glide(double frames);
 
-    double Point::* _axis;
     bool _isTouched = false;
     bool _isGliding = false;
     /// How far the finger has gone, and how far the list has followed.

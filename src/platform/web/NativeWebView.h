@@ -63,8 +63,8 @@ private:
     std::shared_ptr<Sprite> _page = create<Sprite>();
     std::shared_ptr<Sprite> _text = create<Sprite>();
     std::shared_ptr<Rectangle> _scrollBar;
-    std::shared_ptr<PanGesture> _pan = create<PanGesture>(_page);
-    std::shared_ptr<MomentumController> _momentum = create<MomentumController>(&Point::y);
+    std::shared_ptr<PanGesture> _pan = create<PanGesture>(_page, &Point::y);
+    std::shared_ptr<MomentumController> _momentum = create<MomentumController>();
     double _textHeight = 0;
     double _pageHeight = 0;
     double _top = 0;

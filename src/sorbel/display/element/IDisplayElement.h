@@ -99,11 +99,11 @@ public:
         return found;
     }
 
-    /// A recogniser of that class over the element: addGesture<PanGesture>(). None when there is no node.
-    template <class Gesture>
-    std::shared_ptr<Gesture> addGesture() const {
+    /// A recogniser of that class over the element: addGesture<PanGesture>(&Point::y). None when there is no node.
+    template <class Gesture, class... Arguments>
+    std::shared_ptr<Gesture> addGesture(Arguments... arguments) const {
         const auto node = gestureNode();
-        return node ? create<Gesture>(node) : nullptr;
+        return node ? create<Gesture>(node, arguments...) : nullptr;
     }
 
 protected:

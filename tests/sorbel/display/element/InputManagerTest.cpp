@@ -104,11 +104,12 @@ TEST_F(InputManagerTest, IgnoresInputThatNobodyCanHear) {
 }
 
 TEST_F(InputManagerTest, GivesUpWhenItIsDraggedWithAList) {
-    const auto pan = create<platform::PanGesture>(window.root);
+    const auto pan = create<platform::PanGesture>(window.root, &platform::Point::y);
     enablePressAndClick();
     window.touch(TouchPhase::began, 110, 110);
     window.touch(TouchPhase::moved, 110, 114);
-    EXPECT_THAT(button->heard, ElementsAre("start"));
+    window.touch(TouchPhase::moved, 125, 114);
+    EXPECT_THAT(button->heard, ElementsAre("start")) << "a finger that slips across the list still taps";
     window.touch(TouchPhase::moved, 110, 120);
     EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
     window.touch(TouchPhase::ended, 110, 110);
