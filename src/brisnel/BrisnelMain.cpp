@@ -14,6 +14,8 @@
 #include "sorbel/core/LocalizationService.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
+#include <algorithm>
+
 namespace brisnel {
 namespace {
 
@@ -54,7 +56,7 @@ void BrisnelMain::createInitSplashScreen() {
 std::shared_ptr<Node> BrisnelMain::createLogo() const {
     const auto logo =
         create<Image>(create<Texture>(Bitmap::decode(files::read(files::applicationDirectory() / "assets/logo.png"))));
-    const double scale = _stage->stageHeight() / MAX_HEIGHT;
+    const double scale = std::min(_stage->stageHeight() / MAX_HEIGHT, _stage->stageWidth() / logo->width());
     logo->setScaleX(scale);
     logo->setScaleY(scale);
     logo->setPosition((_stage->stageWidth() - logo->width()) / 2, (_stage->stageHeight() - logo->height()) / 2);

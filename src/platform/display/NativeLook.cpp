@@ -4,11 +4,13 @@
 #include "platform/display/Sprite.h"
 #include "platform/display/TouchEvent.h"
 
+#include <algorithm>
+
 namespace platform::native {
 
 double scaleFor(const Stage& stage) {
-    constexpr double designHeight = 640;
-    return stage.stageHeight() / designHeight;
+    constexpr Point designed{853, 640};
+    return std::min(stage.stageWidth() / designed.x, stage.stageHeight() / designed.y);
 }
 
 std::shared_ptr<TextField> makeText(double width, double height, const std::string& text, double size,

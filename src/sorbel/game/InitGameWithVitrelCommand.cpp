@@ -1,10 +1,12 @@
 #include "sorbel/game/InitGameWithVitrelCommand.h"
 
-#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayInputManager.h"
 #include "sorbel/game/MainVitrelSprite.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace sorbel {
 
@@ -18,13 +20,13 @@ void InitGameWithVitrelCommand::execute() {
     _displayList->contextCreated.addOnce(bound<&InitGameWithVitrelCommand::onContextCreated>(this));
 }
 
-/// A mobile device is always played in landscape, however it is held.
+/// All of the window. A device that turns the picture gives it another size, but who shares the screen with something
+/// else may well have one that is higher than wide: then the game lies in the middle, as high as its pictures go on.
 Rect InitGameWithVitrelCommand::createViewPort() const {
-    const double width = _nativeStage->stageWidth();
-    const double height = _nativeStage->stageHeight();
-    if (BuildGlobalProperties::isMobile())
-        return {0, 0, std::max(width, height), std::min(width, height)};
-    return {0, 0, width, height};
+    constexpr double lowestRatio = 1.23;
+    const double width = _nativeStage->stageWidth(), windowHeight = _nativeStage->stageHeight();
+    const double height = std::min(windowHeight, std::floor(width / lowestRatio));
+    return {0, std::floor((windowHeight - height) / 2), width, height};
 }
 
 /// The art fills the stage along one axis; along the other, the stage goes on.

@@ -57,7 +57,7 @@ TEST_F(GameTest, FitsTheArtIntoEveryWindow) {
         {1136, 640, Device::Profile::desktop, {-340.8, -192, 681.6, 384}},
         {1024, 768, Device::Profile::desktop, {-256, -192, 512, 384}},
         {1280, 1024, Device::Profile::desktop, {-256, -204.8, 512, 409.6}},
-        {640, 1136, Device::Profile::android, {-340.8, -192, 681.6, 384}},
+        {960, 1080, Device::Profile::android, {-256, -208, 512, 416}},
     };
     for (const auto& window : cases) {
         Device::current() = Device::of(window.profile);
