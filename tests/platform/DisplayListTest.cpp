@@ -409,9 +409,7 @@ TEST_F(DisplayListTest, BearsTheMouseWhereNothingIs) {
 
 TEST_F(DisplayListTest, RecognisesGesturesOfOneFinger) {
     std::string heard;
-    const auto tell = [&](const char* what) {
-        return [&heard, what](Point way) { heard += what + std::to_string(static_cast<int>(way.x)) + ' '; };
-    };
+    const auto note = [&](const char* what, double x) { heard += what + std::to_string(static_cast<int>(x)) + ' '; };
     const auto drag = [&](double y, std::initializer_list<double> way) {
         simulated::mouse(TouchPhase::began, {10, y});
         loop.advance(20);
@@ -433,16 +431,16 @@ TEST_F(DisplayListTest, RecognisesGesturesOfOneFinger) {
     EXPECT_EQ(lift({70, 10}), "R");
 
     // Pixels are reported, of which two are a unit here.
-    const auto pan = create<PanGesture>(root);
-    pan->began.add(tell("b"));
-    pan->changed.add(tell("c"));
+    const auto pan = create<PanGesture>(root, &Point::x);
+    pan->began.add([&](double way) { note("b", way); });
+    pan->changed.add([&](double way) { note("c", way); });
     pan->ended.add([&] { heard += 'e'; });
     drag(10, {20, 30, 70});
     EXPECT_EQ(lift({70, 10}), "b20 c40 e") << "the swipe has lost the touch to what drags";
 
     const auto knob = create<HoldGesture>(box(0, 20, 50, 10, green));
-    knob->began.add(tell("B"));
-    knob->moved.add(tell("C"));
+    knob->began.add([&](Point place) { note("B", place.x); });
+    knob->moved.add([&](Point place) { note("C", place.x); });
     knob->ended.add([&] { heard += 'E'; });
     drag(50, {70, 130});
     EXPECT_EQ(lift({130, 50}), "B5 C35 C65 E");
@@ -477,7 +475,7 @@ TEST_F(DisplayListTest, LeavesByTheBackKeyUnlessPrevented) {
     };
     native->addEventListener(KeyEvent::keyDown, keep);
     simulated::key(escape);
-    loop.advance(20);
+    loop.advance(250);
     EXPECT_FALSE(loop.isStopped());
     native->removeEventListener(KeyEvent::keyDown, keep);
     bool isClosing = false;

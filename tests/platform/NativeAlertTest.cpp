@@ -42,13 +42,13 @@ TEST_F(NativeAlertTest, IsDismissedByATouchOnItsButton) {
     show({"Unable to Connect", "There may be a problem with your network settings.", "Retry"});
 
     // The alert follows the window to its new size.
-    simulated::resize(*stage, 1136, 1280);
+    simulated::resize(*stage, 2272, 1280);
     loop.advance(50);
     touch({568, 420});
-    slide({568, 840}, {568, 420});
+    slide({1136, 840}, {568, 420});
     EXPECT_EQ(answers, "");
     EXPECT_NE(NativeAlert::visible(), nullptr);
-    touch({568, 840});
+    touch({1136, 840});
     EXPECT_EQ(answers, "pressed ");
     EXPECT_EQ(NativeAlert::visible(), nullptr);
     EXPECT_EQ(stage->numChildren(), 0);
@@ -65,14 +65,17 @@ TEST_F(NativeAlertTest, KeepsTheKeysFromWhatLiesBelow) {
     stage->addEventListener(KeyEvent::keyDown, [&] { ++keys; });
     const auto pressBack = [&] {
         simulated::key(KeyEvent::back);
-        loop.advance(20);
+        loop.advance(50);
     };
     show({"Unable to Connect", "", "Retry"});
     pressBack();
-    EXPECT_EQ(keys, 0);
-    EXPECT_FALSE(loop.isStopped());
     EXPECT_TRUE(alert->call("hide").boolean());
     EXPECT_FALSE(alert->call("hide").boolean());
     pressBack();
+    EXPECT_EQ(keys, 0) << "the second of two quick presses still meant the alert";
+    EXPECT_FALSE(loop.isStopped());
+    loop.advance(200);
+    pressBack();
     EXPECT_EQ(keys, 1);
+    EXPECT_TRUE(loop.isStopped());
 }

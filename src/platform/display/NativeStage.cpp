@@ -6,6 +6,7 @@
 #include "platform/display/Rectangle.h"
 #include "platform/http/HttpRequest.h"
 #include "platform/runtime/Application.h"
+#include "platform/runtime/Clock.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Timer.h"
@@ -257,9 +258,23 @@ void NativeStage::handleWindow(int what) {
 void NativeStage::handleKey(const char* type, int code) {
     if (code == SDLK_ESCAPE && hasBackKey(Device::current().profile))
         code = KeyEvent::back;
+    if (code == KeyEvent::back && type == KeyEvent::keyDown)
+        return pressBack();
     KeyEvent event(type, code);
-    if (dispatchEvent(event) && code == KeyEvent::back && type == KeyEvent::keyDown)
+    dispatchEvent(event);
+}
+
+/// Who presses it twice has meant what the first press was taken for, and not what comes to light by that.
+void NativeStage::pressBack() {
+    constexpr double doublePressMs = 200;
+    const double now = Clock::current().sinceStart();
+    if (now < _backTakenUntil)
+        return;
+    KeyEvent event(KeyEvent::keyDown, KeyEvent::back);
+    if (dispatchEvent(event))
         close();
+    else
+        _backTakenUntil = now + doublePressMs;
 }
 
 void NativeStage::onFrame(double seconds) {

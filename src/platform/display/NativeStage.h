@@ -97,6 +97,7 @@ private:
     void showCursor();
     void handleWindow(int what);
     void handleKey(const char* type, int code);
+    void pressBack();
     void onFrame(double seconds);
     /// What can be touched, the top first.
     const std::vector<Stage*>& stages() const;
@@ -123,6 +124,7 @@ private:
     /// None until the mouse has been over a button.
     std::unique_ptr<SDL_Cursor, void (*)(SDL_Cursor*)> _cursor;
     bool _hasHandCursor = false;
+    double _backTakenUntil = 0;
     DisplayState _displayState = DisplayState::normal;
     bool _isExposed = true;
     /// The room for stages(), which every frame asks for.

@@ -15,19 +15,10 @@ GameEventHandler::GameEventHandler(Game& game, NativeStage& stage) : _game(game)
 }
 
 void GameEventHandler::onKeyDown(KeyEvent& event) {
-    if (event.keyCode() != KeyEvent::back)
-        return;
-    const bool isBlocked = _backBlock && _backBlock->isRunning();
-    if (isBlocked || !pressBack()) {
+    if (event.keyCode() == KeyEvent::back && !_game.onBackButtonPressed()) {
         event.preventDefault();
         event.stopPropagation();
     }
-}
-
-bool GameEventHandler::pressBack() {
-    constexpr double blockMs = 200;
-    _backBlock = after(blockMs, {});
-    return _game.onBackButtonPressed();
 }
 
 } // namespace sorbel

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/display/NativeStage.h"
-#include "platform/runtime/Timer.h"
 #include "sorbel/androidutils/ActivityHandler.h"
 
 namespace sorbel {
@@ -16,13 +15,9 @@ public:
 
 private:
     void onKeyDown(KeyEvent& event);
-    /// False when someone has handled it.
-    bool pressBack();
 
     Game& _game;
     std::shared_ptr<ActivityHandler> _activityHandler = create<ActivityHandler>();
-    /// For a moment after a press, another one doesn't count.
-    std::shared_ptr<Timer> _backBlock;
 };
 
 } // namespace sorbel

@@ -119,22 +119,15 @@ TEST_F(GameTest, GoesOnBesideAViewThatFailsInEveryFrame) {
     EXPECT_TRUE(isCalled);
 }
 
-TEST_F(GameTest, TakesTwoQuickPressesOfTheBackKeyForOne) {
+TEST_F(GameTest, StaysWhenSomebodyAnswersTheBackKey) {
     Device::current() = Device::of(Device::Profile::android);
     start();
-    int presses = 0;
-    bus().on([&](const BackKeyPressed& key) {
-        ++presses;
-        key.isAnswered = true;
-    });
+    bool isAnswered = true;
+    bus().on([&](const BackKeyPressed& key) { key.isAnswered = isAnswered; });
     const auto leaves = [&] { return stage->dispatchEvent(KeyEvent(KeyEvent::keyDown, KeyEvent::back)); };
     EXPECT_FALSE(leaves());
-    advance(100);
-    EXPECT_FALSE(leaves());
-    EXPECT_EQ(presses, 1);
-    advance(150);
-    EXPECT_FALSE(leaves());
-    EXPECT_EQ(presses, 2);
+    isAnswered = false;
+    EXPECT_TRUE(leaves());
 }
 
 TEST_F(GameTest, GivesMediatorsToTheViewsInTheTree) {
