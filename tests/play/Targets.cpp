@@ -2,6 +2,7 @@
 
 #include "platform/context/Injector.h"
 #include "platform/display/Container.h"
+#include "platform/display/DisplayList.h"
 #include "platform/display/NativeStage.h"
 #include "platform/display/Sprite.h"
 #include "platform/display/TouchEvent.h"
@@ -59,6 +60,13 @@ bool isOver(const Node& one, const Node& other) {
     return &one.root() != &other.root();
 }
 
+/// Unlike a panel of the device, an advertisement over the game is not to take anything from the player's hand.
+bool isInBanner(const Node* node) {
+    while (node && node->name() != "adBanner")
+        node = node->parent();
+    return node;
+}
+
 bool isDeaf(NativeStage& stage, const Node& button) {
     if (!button.stage() || button.bounds(*button.stage()).isEmpty())
         return false;
@@ -66,6 +74,8 @@ bool isDeaf(NativeStage& stage, const Node& button) {
     if (!Rect{0, 0, stage.stageWidth(), stage.stageHeight()}.contains(middle) || !isOpenAt(button, middle))
         return false;
     const Node* const touched = stage.nodeAt(middle);
+    if (isInBanner(touched))
+        return isIn(stage.touchInput().nodeAt(middle, {DisplayList::current()->stage().get()}), button);
     const bool isCovered = touched && isOver(*touched, button) && isOpenAt(*touched, middle);
     return !isIn(touched, button) && !isCovered;
 }

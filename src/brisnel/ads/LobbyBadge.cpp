@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
+#include "platform/display/DisplayList.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -12,13 +13,11 @@ namespace {
 /// In points of the network's.
 Rect badgeBox() {
     constexpr double size = 57, topShare = 3.0 / 16;
-    Rect screen = DisplayGlobalContext::screenManager().stageBounds();
-    if (BuildGlobalProperties::isIOS()) {
-        screen.width /= Burstly::nativeViewPixelRatio();
-        screen.height /= Burstly::nativeViewPixelRatio();
-    }
+    const Rect& game = DisplayList::current()->stage()->viewport();
+    const double pixelsPerPoint = BuildGlobalProperties::isIOS() ? Burstly::nativeViewPixelRatio() : 1;
     const double side = size * Burstly::adScale();
-    return {screen.width - side, screen.height * topShare, side, side};
+    return {(game.x + game.width) / pixelsPerPoint - side, (game.y + game.height * topShare) / pixelsPerPoint, side,
+            side};
 }
 
 } // namespace
@@ -26,10 +25,11 @@ Rect badgeBox() {
 LobbyBadge::LobbyBadge() {
     _bus->on<PlayerAdmitted>(bound<&LobbyBadge::show>(this));
     _screens->signalScreenLeft.add(bound<&LobbyBadge::takeDown>(this));
+    DisplayGlobalContext::screenManager().stage().addEventListener(Stage::resize, bound<&LobbyBadge::moveAlong>(this));
     _bus->on<DisposeActiveBanners>(bound<&LobbyBadge::takeDown>(this));
-    View& dialogs = *_views->dialogManager().rootView();
-    dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, bound(this, [this] { setHidden(true); }));
-    dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound(this, [this] { setHidden(false); }));
+    View& dialogs = *_views->rootView();
+    dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, bound<&LobbyBadge::makeWay>(this));
+    dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound<&LobbyBadge::makeWay>(this));
 }
 
 void LobbyBadge::show() {
@@ -45,7 +45,7 @@ void LobbyBadge::show() {
         _banner->tookOverFullScreen.add(bound<&LobbyBadge::onPageOpened>(this));
         _banner->dismissedFullScreen.add(bound<&LobbyBadge::onPageClosed>(this));
         _banner->showAd();
-        setHidden(_views->dialogManager().numVisibleDialogs() > 0);
+        makeWay();
     }));
 }
 
@@ -54,15 +54,24 @@ void LobbyBadge::takeDown() {
     dropUnwanted();
 }
 
+/// In another window the game can lie elsewhere, and the badge would cover what it lay beside.
+void LobbyBadge::moveAlong() {
+    if (!_isWanted || _silence || !_banner || !_banner->hasAttemptedToLoadAd())
+        return;
+    _banner = nullptr;
+    show();
+}
+
 /// The network doesn't like to lose one that it is still fetching, and only the banner tells when its page is closed.
 void LobbyBadge::dropUnwanted() {
     if (!_isWanted && !_silence && _banner && _banner->hasAttemptedToLoadAd())
         _banner = nullptr;
 }
 
-void LobbyBadge::setHidden(bool isHidden) {
+/// It would lie over the buttons of a dialog.
+void LobbyBadge::makeWay() {
     if (_banner)
-        _banner->setHidden(isHidden);
+        _banner->setHidden(_views->hasDialog());
 }
 
 void LobbyBadge::onPageOpened() {

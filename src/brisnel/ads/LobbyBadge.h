@@ -17,10 +17,11 @@ public:
 private:
     void show();
     void takeDown();
+    void moveAlong();
     void dropUnwanted();
     void onPageOpened();
     void onPageClosed();
-    void setHidden(bool isHidden);
+    void makeWay();
 
     bool _isWanted = false;
     std::shared_ptr<BurstlyBannerController> _banner;

@@ -59,12 +59,8 @@ FacebookGraph::FacebookGraph() {
     _bus->on(bound<&FacebookGraph::tellLikes>(this));
     _bus->on(bound<&FacebookGraph::setScore>(this));
     _bus->on<FacebookLoggedOut>(bound(this, [this] { _answers.clear(); }));
-    View& dialogs = *_views->dialogManager().rootView();
-    dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, bound(this, [this] { _hasDialog = true; }));
-    dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound(this, [this] {
-                          _hasDialog = false;
-                          sendScore();
-                      }));
+    _views->rootView()->bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED,
+                                  bound<&FacebookGraph::sendScore>(this));
 }
 
 // ---- A request
@@ -138,14 +134,15 @@ void FacebookGraph::tellLikes(const GetFacebookLikes& event) {
          .onAnswer = bound(this, [this](const Value& likes) { _bus->tell(FacebookLikes{entriesOf(likes)}); })});
 }
 
-/// The network may first ask the player whether the game may post. That would cover what a dialog tells just now.
 void FacebookGraph::setScore(const SetFacebookScore& event) {
     _score = event.level;
-    if (!_hasDialog)
-        sendScore();
+    sendScore();
 }
 
+/// The network may first ask the player whether the game may post. That would cover what a dialog tells just now.
 void FacebookGraph::sendScore() {
+    if (_views->hasDialog())
+        return;
     const auto score = std::exchange(*_score, std::nullopt);
     if (!score || !Shared<AuthService>()->isOpenedBy(LoginEndpointType::FACEBOOK))
         return;

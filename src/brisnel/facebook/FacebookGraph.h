@@ -49,8 +49,6 @@ private:
     std::map<std::string, Value> _answers;
     /// The level that is still to be sent.
     PlayersOwn<std::optional<std::uint32_t>> _score;
-    /// Also while the first one still loads.
-    bool _hasDialog = false;
     Shared<Bus> _bus;
     Shared<SpreelFacebookService> _facebook;
     Shared<BuildConfigModel> _build;

@@ -122,7 +122,7 @@ void AdNetwork::addFunctionsOf(Kind kind, const std::string& name) {
 
 void AdNetwork::fetch(Key key, void (AdNetwork::*then)(Key)) {
     const Next how = std::exchange(next, std::nullopt).value_or(usual);
-    if (how.course == Course::fails)
+    if (how.course == Course::fails || !hasAnyFor(_advertisements.at(key).zone))
         tell(key, [](IAdListener& listener) { listener.didFailWithError(404, "There is no advertisement"); });
     else if (how.course == Course::shows)
         after(how.delayMs, bound(this, [this, key, then] { (this->*then)(key); }));
@@ -148,15 +148,27 @@ void AdNetwork::show(Key key) {
 }
 
 void AdNetwork::open(Key key) {
-    const std::string& zone = _advertisements.at(key).zone;
     _pageOwner = key;
+    _page = pageOf(_advertisements.at(key).zone);
+    changed.dispatch();
+}
+
+/// Without the offers that the user has taken.
+AdNetwork::Page AdNetwork::pageOf(const std::string& zone) const {
     const std::vector<Page> pages = readPages();
-    _page = zone == offersZone ? pages.back() : pages[std::hash<std::string>()(zone) % (pages.size() - 1)];
-    if (!_page->offers.empty())
-        std::erase_if(_page->offers, [taken = readAccount(_user)["taken"]](const Offer& offer) {
+    Page page = zone == offersZone ? pages.back() : pages[std::hash<std::string>()(zone) % (pages.size() - 1)];
+    if (!page.offers.empty())
+        std::erase_if(page.offers, [taken = readAccount(_user)["taken"]](const Offer& offer) {
             return std::find(taken.begin(), taken.end(), offer.title) != taken.end();
         });
-    changed.dispatch();
+    return page;
+}
+
+bool AdNetwork::hasAnyFor(const std::string& zone) const try {
+    return zone != offersZone || !pageOf(zone).offers.empty();
+} catch (const files::Unreadable& error) {
+    logWarn("No offers: {}", error.what());
+    return false;
 }
 
 void AdNetwork::closePage() {
@@ -227,6 +239,9 @@ void AdNetwork::takeOffer(std::size_t index) {
     pay(account, offer.currency, offer.amount);
     account["taken"].push_back(offer.title);
     writeAccount(_user, std::move(account));
+    // What has led here leads nowhere now.
+    if (Advertisement* owner = findIn(_advertisements, _pageOwner); owner && _page->offers.empty())
+        owner->isShown = false;
     changed.dispatch();
 }
 

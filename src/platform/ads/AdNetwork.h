@@ -115,6 +115,8 @@ private:
     void keep(Key key);
     void show(Key key);
     void open(Key key);
+    Page pageOf(const std::string& zone) const;
+    bool hasAnyFor(const std::string& zone) const;
     void tell(Key key, News news);
     void reportBalances(IAdRewardListener& listener);
 

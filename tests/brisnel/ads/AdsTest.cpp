@@ -10,6 +10,7 @@
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/display/DisplayList.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/audio/AudioEngine.h"
@@ -212,6 +213,61 @@ TEST_F(AdsTest, TheBadgeKeepsToTheEdgeOfAWindowThatChangesItsSize) {
         EXPECT_NEAR(badge.x + badge.width, size.x, 1);
         EXPECT_NEAR(badge.width, points * scale, 1);
     }
+}
+
+TEST_F(AdsTest, TheBadgeMakesWayForEveryDialog) {
+    start();
+    bus().tell(PlayerAdmitted{});
+    advance(100);
+    const auto isSeen = [] { return !AdNetwork::current()->banners().empty(); };
+    EXPECT_TRUE(isSeen());
+    const auto screen = platform::create<sorbel::ScreenView>("lobby");
+    views().addScreen(screen);
+    views().enterScreen(screen);
+    for (sorbel::UIDialogViewManager* const stack :
+         {&views().dialogManager(), &views().errorDialogManager(), views().currentScreenDialogManager()}) {
+        const auto dialog = platform::create<sorbel::UIDialogView>(), other = platform::create<sorbel::UIDialogView>();
+        views().dialogManager().openDialogInFront(other);
+        stack->openDialogInFront(dialog);
+        other->close();
+        EXPECT_FALSE(isSeen());
+        dialog->close();
+        EXPECT_TRUE(isSeen());
+    }
+}
+
+TEST_F(AdsTest, TheBadgeKeepsItsPlaceInAGameThatMovesInItsWindow) {
+    start();
+    bus().tell(PlayerAdmitted{});
+    advance(100);
+    const auto height = [] {
+        const platform::Rect& seen = platform::DisplayList::current()->stage()->viewport();
+        return (AdNetwork::current()->banners().begin()->second.y - seen.y) / seen.height;
+    };
+    const double before = height();
+    platform::simulated::resize(*stage, 960, 1080);
+    advance(100);
+    EXPECT_NEAR(height(), before, 0.01);
+}
+
+TEST_F(AdsTest, TheBadgeStaysAwayWhenEveryOfferHasBeenTaken) {
+    start();
+    const auto network = AdNetwork::current();
+    const auto enterLobby = [&] {
+        get<sorbel::ScreenNavigationContext>().signalScreenLeft.dispatch();
+        bus().tell(PlayerAdmitted{});
+        advance(100);
+    };
+    enterLobby();
+    network->tapBanner(network->banners().begin()->first);
+    while (!network->page()->offers.empty()) {
+        EXPECT_FALSE(network->banners().empty());
+        network->takeOffer(0);
+    }
+    network->closePage();
+    EXPECT_TRUE(network->banners().empty());
+    enterLobby();
+    EXPECT_TRUE(network->banners().empty());
 }
 
 TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {

@@ -42,6 +42,11 @@ UIDialogViewManager* MainViewManager::currentScreenDialogManager() const {
     return _currentScreenView ? &_currentScreenView->dialogManager() : nullptr;
 }
 
+bool MainViewManager::hasDialog() const {
+    const UIDialogViewManager* const ofScreen = currentScreenDialogManager();
+    return _dialogManager->hasDialog() || _errorDialogManager->hasDialog() || (ofScreen && ofScreen->hasDialog());
+}
+
 void MainViewManager::bringErrorDialogsToFront() {
     rootView()->elementAsContainer()->addChild(*_errorDialogManager->rootView()->element());
 }

@@ -24,6 +24,9 @@ public:
     const std::shared_ptr<ScreenView>& currentScreenView() const { return _currentScreenView; }
     /// The dialogs of the current screen; none while there is no screen.
     UIDialogViewManager* currentScreenDialogManager() const;
+    /// Whoever shows something over the game asks this first. When the first dialog of any stack has come, or the last
+    /// has gone, the rootView() hears it.
+    bool hasDialog() const;
     /// Events from every screen can be bound here.
     View& screenRoot() const { return *_screenRoot; }
 

@@ -31,15 +31,14 @@ void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog
     if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
         return;
     _cover->fadeIn();
+    const bool isFirst = !_frontMostDialog && _awaited.empty();
     if (_frontMostDialog)
         moveFrontDialogBehind();
-    else if (_awaited.empty())
+    _awaited.push_back(dialog);
+    if (isFirst)
         rootView()->triggerEvent(EVENT_FIRST_DIALOG_OPENED);
-
-    UIDialogView& opened = *dialog;
-    _awaited.push_back(std::move(dialog));
-    opened.callWhenInitialized(
-        bound(this, [this, &opened, tap = UnfinishedTap::current] { onFrontMostDialogInitialized(opened); }));
+    dialog->callWhenInitialized(
+        bound(this, [this, &opened = *dialog, tap = UnfinishedTap::current] { onFrontMostDialogInitialized(opened); }));
 }
 
 void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
@@ -63,7 +62,7 @@ void UIDialogViewManager::onDialogArrived() {
 void UIDialogViewManager::openDialogInBack(std::shared_ptr<UIDialogView> dialog) {
     if (dialog->isDisposed())
         return;
-    if (numDialogs() == 0 && _awaited.empty()) {
+    if (!hasDialog()) {
         openDialogInFront(std::move(dialog));
         return;
     }

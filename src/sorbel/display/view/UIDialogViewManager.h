@@ -29,6 +29,8 @@ public:
     void removeAllDialogs();
     void closeDialogInFront();
 
+    /// Also one that still loads.
+    bool hasDialog() const { return numDialogs() > 0 || !_awaited.empty(); }
     /// Those that still wait to be initialised don't count.
     std::size_t numDialogs() const { return _behind->numChildViews() + (_frontMostDialog ? 1 : 0); }
     std::size_t numVisibleDialogs() const { return _isSuppressed ? 0 : numDialogs(); }
