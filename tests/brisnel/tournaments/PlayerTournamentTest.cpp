@@ -14,6 +14,7 @@
 #include <gmock/gmock.h>
 
 using namespace brisnel;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -39,12 +40,12 @@ protected:
         player = injector().get<PlayerTournamentModel>();
     }
 
-    void join(const char* slotId, std::uint64_t minimumScore = 0) {
+    void join(const char* slotId, std::uint64_t minimumScore = 0, std::uint64_t leftMs = 60'000) {
         const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
         get<TournamentsModel>().readFromMessage({.tournaments = {{.id = "t",
                                                                   .name = "dash",
                                                                   .startTime = now - 1000,
-                                                                  .endTime = now + 60'000,
+                                                                  .endTime = now + leftMs,
                                                                   .participatingSlots = {"m", "n", "s1g1m1"},
                                                                   .minimumScoreToWin = minimumScore}}});
         player->startedPlayingTournamentInSlot(get<TournamentsModel>().getActiveTournamentEntryModelBySlotId(slotId),
@@ -127,6 +128,35 @@ TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown)
     play("advance 2000");
     play("! expect btnKeepPlaying");
     bar->dispose();
+}
+
+TEST_F(PlayerTournamentTest, WhoHasTooFewPointsIsToldHowManyItTakes) {
+    get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
+    const auto bar = platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all);
+    root().addChildView(bar);
+    for (const auto& [coins, words] :
+         {std::pair(980, "A place takes 50 points"), {1000, "The points are being counted"}}) {
+        join("m", 50, 5000);
+        player->handleSpin("m", coins);
+        play(std::string("expect info ") + words);
+        play("tap btnKeepPlaying");
+        play("gone btnKeepPlaying");
+    }
+    bar->dispose();
+}
+
+/// Also by who only watches.
+TEST_F(PlayerTournamentTest, TheLastMinuteIsFollowedClosely) {
+    join("m", 0, 90'000);
+    for (const double quietMs : {29'000, 34'000}) {
+        takeAsked();
+        advance(quietMs);
+        EXPECT_THAT(takeAsked(), IsEmpty());
+        const int saved = saves->commits;
+        advance(6000);
+        EXPECT_EQ(saves->commits, saved + 1);
+        EXPECT_THAT(takeAsked(), Contains("machine"));
+    }
 }
 
 TEST_F(PlayerTournamentTest, AMachineThatOpensCanBeChosenAtOnce) {
@@ -229,10 +259,10 @@ TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
     views().dialogManager().openDialogInFront(platform::create<TournamentsView>(ShowTournaments{}));
     play("expect txtTournament dash");
     EXPECT_THAT(takeAsked(), UnorderedElementsAre("all", "history"));
-    // Others begin when that one ends.
+    // Others begin when that one ends. Its last minute is followed, too.
     advance(33'000);
     play("gone txtTournament");
-    EXPECT_THAT(takeAsked(), ElementsAre("all"));
+    EXPECT_THAT(takeAsked(), ElementsAre("machine", "all"));
     play("tap btnClose");
     play("gone btnClose");
 }
@@ -255,9 +285,9 @@ TEST_F(PlayerTournamentTest, CountsWholePointsAtOnce) {
 }
 
 TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
-    join("m");
+    join("m", 0, 10'000);
     player->handleSpin("m", 2000);
-    advance(70'000);
+    advance(20'000);
     player->leftTournament();
     takeAsked();
     player->requestTournamentUpdate("m");

@@ -37,6 +37,8 @@ void TournamentPopupView::addButton(UIButton& button, Callback<void()> onPressed
 void TournamentEndedDialogView::setUp() {
     addButton(*_btnKeepPlaying, bound<&TournamentEndedDialogView::close>(this));
     addButton(*_btnHistory, bound<&TournamentEndedDialogView::showHistory>(this));
+    if (_missedPoints > 0)
+        _info->setTextWithParameters("tournament_missed_info", record({{"points", _missedPoints}}));
 }
 
 void TournamentEndedDialogView::showHistory() {

@@ -36,14 +36,20 @@ private:
 /// The tournament that the player was in is over, and the next one comes.
 class TournamentEndedDialogView : public Described<TournamentEndedDialogView, TournamentPopupView> {
 public:
-    TournamentEndedDialogView(std::string slotId, std::string tournamentId)
-        : Described("ScreenTournamentEnd"), _slotId(std::move(slotId)), _tournamentId(std::move(tournamentId)) {}
+    /// The points are those that it takes for a place, if the player has fewer. Then there will be no result.
+    TournamentEndedDialogView(std::string slotId, std::string tournamentId, std::int64_t missedPoints = 0)
+        : Described("ScreenTournamentEnd"), _slotId(std::move(slotId)), _tournamentId(std::move(tournamentId)),
+          _missedPoints(missedPoints) {}
 
     static void describe(Description<TournamentEndedDialogView>& dialog) {
+        using Self = TournamentEndedDialogView;
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentEnd"})
-            .assets<&TournamentEndedDialogView::_btnKeepPlaying, &TournamentEndedDialogView::_btnHistory>()
-            .setUp<&TournamentEndedDialogView::setUp>();
+            .assets<&Self::_info, &Self::_btnKeepPlaying, &Self::_btnHistory>()
+            .setUp<&Self::setUp>();
     }
+
+protected:
+    std::shared_ptr<ITextDisplayElement> _info;
 
 private:
     void setUp();
@@ -51,6 +57,7 @@ private:
 
     std::string _slotId;
     std::string _tournamentId;
+    std::int64_t _missedPoints;
     std::shared_ptr<UIButton> _btnKeepPlaying;
     std::shared_ptr<UIButton> _btnHistory;
 };
@@ -62,7 +69,7 @@ public:
         : Described("", tournament->id), _tournament(std::move(tournament)) {}
 
     static void describe(Description<TournamentPlaceDialogView>& dialog) {
-        dialog.assets<&TournamentPlaceDialogView::_title, &TournamentPlaceDialogView::_info>();
+        dialog.assets<&TournamentPlaceDialogView::_title>();
     }
 
     void onPlacedInFront() override;
@@ -73,7 +80,6 @@ protected:
 private:
     std::shared_ptr<FinishedTournamentModel> _tournament;
     std::shared_ptr<ITextDisplayElement> _title;
-    std::shared_ptr<ITextDisplayElement> _info;
     Shared<PlayerTournamentHistoryModel> _history;
 };
 

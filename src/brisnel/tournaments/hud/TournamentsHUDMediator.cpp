@@ -136,8 +136,9 @@ void TournamentsHUDMediator::onEnded() {
     if (!tournament)
         return;
     goInactive();
+    const std::int64_t missedPoints = tournament->rankOf(_stats->id) == 0 ? tournament->minimumScoreToWin : 0;
     _dialogs->show(DialogQueue::Place::tournamentWin,
-                   create<TournamentEndedDialogView>(view().slotId(), tournament->id));
+                   create<TournamentEndedDialogView>(view().slotId(), tournament->id, missedPoints));
     // The next one may have begun.
     _player->requestTournamentUpdate(view().slotId());
 }

@@ -62,7 +62,7 @@ PlayerTournamentModel::PlayerTournamentModel() {
     _bus->on<LeaveTournament, LobbyEntered, PlayerLeaves>(bound<&Self::leftTournament>(this));
     _bus->on<GamePaused>(bound<&Self::onPaused>(this));
     _bus->on<GameResumed>(bound<&Self::onResumed>(this));
-    _bus->on<ChangesSaved>(bound<&Self::refreshAfterSave>(this));
+    _bus->on<ChangesSaved>(bound<&Self::refreshSoon>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));
 }
 
@@ -103,9 +103,7 @@ void PlayerTournamentModel::startedPlayingTournamentInSlot(std::shared_ptr<Tourn
     _activeTournament = std::move(tournament);
     _activeTournamentSlot = slotId;
     _questFacts->tournamentName = _activeTournament->name;
-    _end = create<Timer>(std::max(0.0, _activeTournament->serverEndDate - ServerTime::instance().time()), once);
-    _end->fired.add(bound<&SaveDeltaHelper::flush>(_changes.get()));
-    _end->start();
+    followLastMinute();
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
 }
 
@@ -115,7 +113,7 @@ void PlayerTournamentModel::leftTournament() {
     sendTournamentTimeSpent();
     const std::shared_ptr<TournamentEntryModel> left = std::exchange(_activeTournament, nullptr);
     _activeTournamentSlot.clear();
-    _end = nullptr;
+    _lastMoments.clear();
     _questFacts->tournamentName.clear();
     if (left->rankOf(_stats->id) == 0)
         return;
@@ -233,12 +231,31 @@ void PlayerTournamentModel::askForTournaments() {
                  bound<&Wish::refused>(_update.get()));
 }
 
-void PlayerTournamentModel::refreshAfterSave() {
+/// It decides who wins what. So the players learn twice more how the others are doing, also who only watches. At the
+/// end the server has to know all that counts, also while the player is in a bonus game.
+void PlayerTournamentModel::followLastMinute() {
+    const double leftMs = _activeTournament->serverEndDate - ServerTime::instance().time();
+    _lastMoments.clear();
+    for (const double beforeEndMs : {60'000, 20'000, 0}) {
+        if (leftMs < beforeEndMs)
+            continue;
+        const auto& moment = _lastMoments.emplace_back(create<Timer>(leftMs - beforeEndMs, once));
+        moment->fired.add(bound<&SaveDeltaHelper::flush>(_changes.get()));
+        if (beforeEndMs > 0)
+            moment->fired.add(bound<&PlayerTournamentModel::refreshSoon>(this));
+        moment->start();
+    }
+}
+
+/// When the server has counted what was just saved, here and elsewhere.
+void PlayerTournamentModel::refreshSoon() {
     constexpr double untilCountedMs = 5000;
-    after(untilCountedMs, bound(this, [this] {
-              if (_activeTournament)
-                  requestTournamentUpdate(_activeTournamentSlot);
-          }));
+    _refresh = create<Timer>(untilCountedMs, once);
+    _refresh->fired.add(bound(this, [this] {
+        if (_activeTournament)
+            requestTournamentUpdate(_activeTournamentSlot);
+    }));
+    _refresh->start();
 }
 
 // ---- How tournaments have ended

@@ -54,14 +54,15 @@ private:
     /// Asks for it after the end, and again while it isn't there.
     void awaitResult(const std::shared_ptr<TournamentEntryModel>& left, int numRequests = 3);
     void sendTournamentTimeSpent();
-    void refreshAfterSave();
+    void followLastMinute();
+    void refreshSoon();
     void onPaused();
     void onResumed();
 
     std::shared_ptr<TournamentEntryModel> _activeTournament;
     std::string _activeTournamentSlot;
-    /// When it ends, the server has to know all that counts for it, also while the player is in a bonus game.
-    std::shared_ptr<Timer> _end;
+    std::vector<std::shared_ptr<Timer>> _lastMoments;
+    std::shared_ptr<Timer> _refresh;
     std::uint32_t _spinsTillNextSlotUpdateRequest = 0;
     /// In milliseconds since the start, as the requests below; 0 for none yet.
     double _playingSince = 0;
