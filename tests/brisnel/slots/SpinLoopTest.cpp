@@ -13,7 +13,10 @@
 #include "brisnel/slots/ride/RideModel.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 #include "brisnel/slots/spin/SpinCommands.h"
+#include "platform/display/SimulatedInput.h"
 #include "sorbel/audio/AudioEngine.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
 
 #include <SDL_video.h>
 #include <gmock/gmock.h>
@@ -86,6 +89,7 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     EXPECT_TRUE(view->spinBtn().isEnabled());
     advance(100);
     EXPECT_FALSE(view->spinBtn().isEnabled());
+    play("expect btn_stop Auto");
     for (int spin = 0; spin < 3; ++spin)
         finishSpin();
     const double coins = wallet->coins();
@@ -99,6 +103,23 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     advance(20'000);
     EXPECT_EQ(spinsDone, before);
     play("tap btnMaxBet");
+}
+
+/// Beside it is the button that plays for the highest bet.
+TEST_F(SpinLoopTest, WhoMissesTheSpinButtonByALittleSpinsAllTheSame) {
+    constexpr double little = 15;
+    for (const auto& [width, height] : {std::pair(1136, 640), {1024, 768}}) {
+        simulated::resize(*program->stage(), width, height);
+        advance(100);
+        const auto face = view->spinBtn().element()->getChildElementByClass<IAnimatedDisplayElement>();
+        const Node& shown = *dynamic_cast<const VitrelDisplayElement&>(*face).displayObject();
+        const Rect box = shown.stage()->toPixels() * shown.bounds(*shown.stage());
+        std::string touched;
+        for (const Node* node = program->stage()->nodeAt({box.x - little, box.y + box.height * 0.8}); node;
+             node = node->parent())
+            touched += node->name() + ' ';
+        EXPECT_THAT(touched, testing::HasSubstr("btn_spin"));
+    }
 }
 
 TEST_F(SpinLoopTest, TheTapAfterCoinsHaveRunOutCounts) {

@@ -256,9 +256,11 @@ void MachineModeView::forceStop() {
         reel->stopSpin();
 }
 
-void MachineModeView::setAutoSpinOnReels(bool isAutoOn) {
+void MachineModeView::setAutoSpinOn(bool isOn) {
     for (const auto& reel : _reels)
-        reel->setAutoSpinOn(isAutoOn);
+        reel->setAutoSpinOn(isOn);
+    // Nobody can stop free spins.
+    _stopBtn->setLabelText(isOn && !_isOfFreeSpins ? "machine_auto_spin" : "");
 }
 
 void MachineModeView::handleReelShifting(bool isShifted, double barWidth) {

@@ -79,7 +79,7 @@ public:
     void clearLastSpin();
     /// Stops the reels as soon as they can.
     void forceStop();
-    void setAutoSpinOnReels(bool isAutoOn);
+    void setAutoSpinOn(bool isOn);
     /// The reel that shows a window of the machine; none for an unknown one.
     const ReelView* reelOfWindow(std::string_view windowId) const;
     /// Makes room for the unfolded bar of a tournament, of that width at the left of the screen; or takes it back.

@@ -200,13 +200,13 @@ void BasicSlotModeMediator::onHandleReelShifting(const IDataEvent& event) {
 
 void BasicSlotModeMediator::autoSpinOn() {
     _autoSpinOn = true;
-    _view->setAutoSpinOnReels(true);
+    _view->setAutoSpinOn(true);
 }
 
 void BasicSlotModeMediator::autoSpinOff() {
     stopHoldTimer();
     _autoSpinOn = false;
-    _view->setAutoSpinOnReels(false);
+    _view->setAutoSpinOn(false);
 }
 
 /// While the reels turn, the buttons wait for their end.
