@@ -41,10 +41,12 @@ NumberUtils::TimeSpan NumberUtils::getHoursMinutesSecondsFromMilliseconds(double
             .seconds = static_cast<std::uint32_t>(seconds % 60)};
 }
 
-std::string BigNumberFormatter::format(double number) {
+std::string BigNumberFormatter::format(double number, Rest rest) {
     const TextLocalizer& texts = *TextLocalizer::current();
     const auto inUnits = [&](double unit, const char* textId, const char* parameter) {
-        return texts.getTextWithNamedParameters(textId, {{parameter, std::floor(number / unit)}});
+        const double units = number / unit;
+        return texts.getTextWithNamedParameters(
+            textId, {{parameter, rest == Rest::roundedUp ? std::ceil(units) : std::floor(units)}});
     };
     if (number >= 1e9)
         return inUnits(1e9, "big_number_billions_abbr", "billions");

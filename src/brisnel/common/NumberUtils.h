@@ -31,8 +31,11 @@ TimeSpan getHoursMinutesSecondsFromMilliseconds(double milliseconds);
 
 namespace BigNumberFormatter {
 
-/// A short text for a number that may be large, as in "12K". The rest is left out, not rounded.
-std::string format(double number);
+/// What becomes of the digits that a short text has no room for.
+enum class Rest { leftOut, roundedUp };
+
+/// A short text for a number that may be large, as in "12K".
+std::string format(double number, Rest rest = Rest::leftOut);
 
 } // namespace BigNumberFormatter
 

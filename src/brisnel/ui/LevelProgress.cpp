@@ -1,15 +1,18 @@
 #include "brisnel/ui/LevelProgress.h"
 
+#include "brisnel/common/NumberUtils.h"
 #include "platform/core/Value.h"
-#include "sorbel/core/TextLocalizer.h"
 
 #include <algorithm>
 
 namespace brisnel {
 
 double showLevelProgress(const XPModel& xp, std::uint32_t xpToNextLevel, TextView& amount, TextView& nextLevel) {
-    amount.textElement().setTextWithInt(static_cast<std::int64_t>(xp.points()));
-    const auto needed = record({{"amount", TextLocalizer::current()->getTextForInt(xpToNextLevel)}});
+    // The level is there when both read the same, and not before.
+    amount.textElement().setTextLocalizationEnabled(false);
+    amount.setText(BigNumberFormatter::format(xp.points()));
+    const auto needed =
+        record({{"amount", BigNumberFormatter::format(xpToNextLevel, BigNumberFormatter::Rest::roundedUp)}});
     if (xp.levelMaxedOut())
         nextLevel.textElement().setTextWithParameters(xp.xpMaxedOut() ? "max_xp" : "max_level", needed);
     else

@@ -62,8 +62,14 @@ std::string_view behind(std::string_view part, std::string_view text) {
     return text.substr(static_cast<std::size_t>(part.data() + part.size() - text.data()));
 }
 
+std::string textOf(const TextLocalizer& texts, const Value& value) {
+    if (value.isInteger())
+        return texts.getTextForInt(value.integer());
+    return value.isNumber() ? texts.getTextForNumber(value.number()) : value.toText();
+}
+
 /// Fills %name% wherever there is a value of that name.
-std::string fillNamed(std::string_view text, const Record& parameters) {
+std::string fillNamed(const TextLocalizer& texts, std::string_view text, const Record& parameters) {
     std::string filled;
     for (std::string_view named; !(named = firstNamed(text)).empty();) {
         filled.append(text.data(), named.data());
@@ -71,7 +77,7 @@ std::string fillNamed(std::string_view text, const Record& parameters) {
         const Value& value = parameters.get(named.substr(1, named.size() - 2));
         if (value.isNone() && BuildGlobalProperties::isDebug())
             logWarn("Missing replacement {} before {}", named, text);
-        filled += value.isNone() ? named : value.toText();
+        filled += value.isNone() ? named : textOf(texts, value);
     }
     return filled.append(text);
 }
@@ -94,7 +100,7 @@ std::string TextLocalizer::getTextWithNamedParameters(std::string_view id, const
         return std::string(id);
     if (BuildGlobalProperties::isDebug() && !id.empty() && !isIDValid(id))
         logWarn("Missing localization id: {}", id);
-    return fillNamed(getText(id), parameters);
+    return fillNamed(*this, getText(id), parameters);
 }
 
 bool TextLocalizer::hasNamedParameters(std::string_view text) {
@@ -140,7 +146,7 @@ std::string TextLocalizer::fill(std::string text, const std::vector<Value>& para
         if (const std::size_t at = text.find(token); at != std::string::npos)
             text.replace(at, token.size(), replacement);
     for (std::size_t index = 0; index < parameters.size(); ++index)
-        fillNumbered(text, index + 1, parameters[index].toText());
+        fillNumbered(text, index + 1, textOf(*this, parameters[index]));
     return text;
 }
 

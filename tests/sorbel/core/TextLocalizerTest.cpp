@@ -95,6 +95,8 @@ TEST_F(TextLocalizerTest, WritesNumbers) {
     localizer.setNumberFormatter(std::make_unique<NumberFormatter>("de-DE"));
     EXPECT_EQ(localizer.getTextForInt(1'000'000), "1.000.000");
     EXPECT_EQ(localizer.getTextForNumber(1234.5), "1.234,5");
+    EXPECT_EQ(filled("%1", {{1234}}), "1.234");
+    EXPECT_EQ(filledByName("%size%", {{"size", 1234.5}}), "1.234,5");
 }
 
 TEST_F(TextLocalizerTest, ChoosesAFormByTheCount) {

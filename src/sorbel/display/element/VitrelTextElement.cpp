@@ -40,12 +40,12 @@ std::string VitrelTextElement::localized(std::string_view text, const Record* pa
 }
 
 void VitrelTextElement::setTextWithInt(std::int64_t value) {
-    const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
+    const auto* localizer = TextLocalizer::current();
     showNumber(localizer ? localizer->getTextForInt(value) : std::to_string(value));
 }
 
 void VitrelTextElement::setTextWithNumber(double value) {
-    const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
+    const auto* localizer = TextLocalizer::current();
     showNumber(localizer ? localizer->getTextForNumber(value) : Value(value).toText());
 }
 

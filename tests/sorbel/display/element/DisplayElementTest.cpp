@@ -224,6 +224,7 @@ TEST_F(DisplayElementTest, ShowsTextsInThePlayersLanguage) {
     EXPECT_EQ(label->text(), "5 coins!");
     label->setTextParameters(platform::record({{"count", 6}}));
     EXPECT_EQ(label->text(), "6 coins");
+    label->setTextLocalizationEnabled(false);
     label->setTextWithInt(1000);
     EXPECT_EQ(label->text(), "1,000");
 }
