@@ -1,4 +1,5 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/NumberUtils.h"
 #include "platform/display/BitmapFont.h"
 #include "platform/files/Xml.h"
 #include "proto/CollectiblesConfig.h"
@@ -11,7 +12,9 @@
 #include <nlohmann/json.hpp>
 #include <unicode/rbnf.h>
 
+#include <cmath>
 #include <fstream>
+#include <limits>
 #include <regex>
 #include <sstream>
 
@@ -41,20 +44,87 @@ protected:
         for (const nlohmann::json& group : index["DlcIndex"])
             for (const nlohmann::json& pack : group["Package"]["assetPacks"])
                 read(Path(PACKED_CONTENT "/downloads") / pack["assetPack"]["src"].get<std::string>());
+        for (const auto& [name, document] : _libraries)
+            for (const auto& child : document.select_nodes("//child[@reference]")) {
+                const char* const other = child.node().attribute("library").value();
+                _places.emplace(std::pair(*other ? other : name, child.node().attribute("reference").value()),
+                                child.node());
+            }
     }
 
-    /// Complains about each text that its field shows much smaller than the layout wants it. The largest of its
-    /// parameters are numbers.
+    /// Complains about each text that nobody can read in its field.
     void check(pugi::xml_node library, pugi::xml_node field, const std::string& id) {
-        constexpr double smallest = 0.7;
         if (!_texts.isIDValid(id))
             return;
-        const std::string text = std::regex_replace(_texts.getTextRaw(id), std::regex("%\\w+%"), "50");
-        const double drawn = sizeOf(library, field, text);
+        std::string text = _texts.getText(id);
+        for (std::smatch found; std::regex_search(text, found, std::regex("%(\\w+)%"));)
+            text = found.prefix().str() + longestFor(id, found[1]) + found.suffix().str();
         ++_count;
-        EXPECT_GE(drawn / fontOf(library, field).attribute("size").as_double(), smallest)
+        expectReadable(library, field, text);
+    }
+
+    void expectReadable(pugi::xml_node library, pugi::xml_node field, const std::string& text) {
+        // 1.8 mm on a phone whose screen is 65 mm high.
+        constexpr double smallest = 10.65;
+        EXPECT_GE(sizeOf(library, field, text) * scaleOf(library, field), smallest)
             << _texts.currentLanguage() << ": \"" << text << "\" in " << library.attribute("name").value() << ' '
             << field.attribute("name").value();
+    }
+
+    /// What can stand there at the last level. A parameter can mean something else in one text than in others.
+    std::string longestFor(const std::string& id, const std::string& parameter) const {
+        static const std::map<std::string, const char*> longest{
+            {"amount", "100"},
+            {"paytable_bet amount", "100,000"},
+            {"award", "100,000,000"},
+            {"combo_spins", "60"},
+            {"cost", "100"},
+            {"current_count", "10"},
+            {"days", "30"},
+            {"diamond_cost", "100"},
+            {"expandNumSlots", "7"},
+            {"highRank", "11"},
+            {"hours", "23"},
+            {"item", "Diamanten"},
+            {"level", "100"},
+            {"levels_left", "10"},
+            {"login_type", "Facebook"},
+            {"lowRank", "20"},
+            {"minutes", "59"},
+            {"num_packs", "100"},
+            {"paylines", "50"},
+            {"pickerLevel", "10"},
+            {"pickers", "10"},
+            {"points", "50"},
+            {"rank", "1,000"},
+            {"rankValue", "50"},
+            {"req_count", "10"},
+            {"seconds", "59"},
+            {"slot_name", "Butterfly Meadow"},
+            {"time", "23:59"},
+            {"times", "10"},
+            {"totalPicks", "20"},
+            {"tournament", "Butterfly Marathon"},
+        };
+        static const std::set<std::string> experience{"xp_next_level", "lobby_next_level", "max_xp", "max_level"};
+        if (experience.contains(id))
+            return BigNumberFormatter::format(999'999);
+        const auto special = longest.find(id + ' ' + parameter);
+        return special != longest.end() ? special->second : longest.at(parameter);
+    }
+
+    /// The least that the symbols around it leave of it.
+    double scaleOf(pugi::xml_node library, pugi::xml_node symbol) {
+        const auto& [places, end] =
+            _places.equal_range({library.attribute("name").value(), symbol.attribute("name").value()});
+        double least = places == end ? 1 : std::numeric_limits<double>::max();
+        for (auto place = places; place != end; ++place) {
+            const pugi::xml_node shape = place->second.child("transform");
+            const double scale = std::hypot(shape.attribute("a").as_double(1), shape.attribute("b").as_double());
+            least =
+                std::min(least, scale * scaleOf(place->second.root().first_child(), place->second.parent().parent()));
+        }
+        return least;
     }
 
     static pugi::xml_node fontOf(pugi::xml_node library, pugi::xml_node field) {
@@ -66,6 +136,13 @@ protected:
         if (!letters)
             throw std::runtime_error("There is no font " + std::string(font.attribute("fontName").value()));
         return *platform::BitmapFont::named(letters->fontName);
+    }
+
+    pugi::xml_node fieldOf(const std::string& library, const std::string& name) {
+        const pugi::xml_node field = _libraries[library].first_child().find_child_by_attribute("name", name.c_str());
+        if (!field)
+            throw std::runtime_error("There is no " + name);
+        return field;
     }
 
     /// In which size the field shows a text.
@@ -88,6 +165,8 @@ protected:
 
     const std::map<std::string, std::string> _languages = contentLanguages();
     std::map<std::string, pugi::xml_document> _libraries;
+    /// By a symbol's library and name, the children that show it.
+    std::multimap<std::pair<std::string, std::string>, pugi::xml_node> _places;
     sorbel::TextLocalizer& _texts = *sorbel::TextLocalizer::current();
     int _count = 0;
 
@@ -125,11 +204,54 @@ TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
     EXPECT_GT(_count, 500);
 }
 
+/// In place of what the layouts have there.
+TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
+    const std::tuple<const char*, const char*, std::vector<const char*>> written[] = {
+        {"betControls", "experience_txtNextLevel", {"max_level", "max_xp"}},
+        {"betControls", "bubble_label", {"machine_next_bet", "mascot_win_1", "mascot_win_2", "mascot_win_3"}},
+        {"betControls", "stopButton_label", {"machine_auto_spin"}},
+        {"lobbyHud", "playerLevel_txtNextLevel", {"max_level", "max_xp"}},
+        {"popupsTournaments", "end_info", {"tournament_missed_info", "tournament_place_info", "tournament_late_info"}},
+        {"store", "ComponentOffer_labelText", {"store_best_value"}},
+        {"tournamentsHud", "_Components_Component_Prize_txtPlace", {"tournaments_prizeTable_ranking"}},
+        {"tournamentsHud", "timer_txt_Timer", {"tournaments_timer_more_than_a_day"}},
+    };
+    constexpr std::pair<const char*, const char*> shortNumbers[] = {
+        {"betControls", "experience_txt_XPLevelAmt"},
+        {"tournamentsHud", "player_txt_pointsAmount"},
+        {"tournamentsHud", "_Components_Component_Prize_txtPrize"},
+        {"tournamentsHud", "body_txtPrizeAmount"},
+    };
+    for (const auto& [language, code] : _languages) {
+        _texts.setCurrentLanguage(language);
+        for (const auto& [library, name, ids] : written)
+            for (const char* id : ids)
+                check(_libraries[library].first_child(), fieldOf(library, name), id);
+        for (const auto& [library, name] : shortNumbers)
+            expectReadable(_libraries[library].first_child(), fieldOf(library, name),
+                           BigNumberFormatter::format(999'999));
+    }
+}
+
+TEST_F(TextsFitTest, AlsoTheStoriesOfQuests) {
+    const auto parse = [](const char* file) {
+        return nlohmann::json::parse(platform::files::read(Path(PACKED_CONTENT) / "application" / file));
+    };
+    const nlohmann::json translations = parse("config/translations.json");
+    for (const nlohmann::json& quest : parse("googlegames/quests.json")) {
+        const std::string written = quest.at("description");
+        for (const auto& [language, code] : _languages)
+            for (const char* name : {"task", "missed", "story"})
+                expectReadable(_libraries["popupsQuests"].first_child(),
+                               fieldOf("popupsQuests", name + std::string("_labelQuestDescription")),
+                               translations.at(written).value(code, written));
+    }
+}
+
 /// Below it is the button.
 TEST_F(TextsFitTest, ThanksForAPurchaseTakeOneLine) {
     const pugi::xml_node store = _libraries["store"].first_child();
-    const pugi::xml_node field = store.find_child_by_attribute("name", "ScreenPurchaseConfirmation_labelSubtitle");
-    ASSERT_TRUE(field);
+    const pugi::xml_node field = fieldOf("store", "ScreenPurchaseConfirmation_labelSubtitle");
     const pugi::xml_node font = fontOf(store, field);
     const auto heightOf = [&](const std::string& text) {
         return lettersOf(font).heightOf(text, field.attribute("width").as_double(), font.attribute("size").as_double());
@@ -173,13 +295,8 @@ TEST_F(TextsFitTest, SumsOfCoinsCanBeReadWithTwelveDigits) {
         {"login", "game_labelCoins"},
         {"login", "PanelSuccess_labelReward"},
     };
-    constexpr double smallest = 9;
-    for (const auto& [library, name] : sums) {
-        const pugi::xml_node symbols = _libraries[library].first_child();
-        const pugi::xml_node field = symbols.find_child_by_attribute("name", name);
-        ASSERT_TRUE(field) << name;
-        EXPECT_GE(sizeOf(symbols, field, "999,999,999,999"), smallest) << library << ' ' << name;
-    }
+    for (const auto& [library, name] : sums)
+        expectReadable(_libraries[library].first_child(), fieldOf(library, name), "999,999,999,999");
 }
 
 /// What a text says of a rule has to be so.

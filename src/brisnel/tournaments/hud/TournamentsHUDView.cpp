@@ -27,7 +27,8 @@ protected:
         const bool isForOne = *_prize.minRank == *_prize.maxRank;
         _txtPlace->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
                                          record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
-        _amount->setTextWithInt(static_cast<std::int64_t>(amountOf(*_prize.award) / proto::coin));
+        _amount->setTextLocalizationEnabled(false);
+        _amount->setText(BigNumberFormatter::format(amountOf(*_prize.award) / proto::coin));
     }
 
 private:
@@ -102,6 +103,8 @@ void TournamentsMoreHUDTopPlayerView::describe(Description<TournamentsMoreHUDTop
 void TournamentsMoreHUDTopPlayerView::onInitialize() {
     _picture = create<PlayerPicture>(_anchorFriend);
     _name->setTextLocalizationEnabled(false);
+    for (const auto& number : {_score, _prize})
+        number->textElement().setTextLocalizationEnabled(false);
 }
 
 void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place, double prize) {
@@ -111,7 +114,7 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     _rankIndicator->setAsset("tournamentsHud",
                              "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
-    _prize->textElement().setTextWithInt(static_cast<std::int64_t>(prize / proto::coin));
+    _prize->setText(BigNumberFormatter::format(prize / proto::coin));
     _picture->show(player.id, player.externalId);
     showName(player.externalId);
     View::show();
