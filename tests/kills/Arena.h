@@ -29,6 +29,7 @@ public:
             work();
         } catch (const std::exception& error) {
             fmt::print(stderr, "{}\n", error.what());
+            _exit(byError);
         }
         _exit(0);
     }
@@ -42,13 +43,21 @@ public:
     Process& operator=(const Process&) = delete;
 
     bool isRunning() {
-        if (_id && waitpid(_id, nullptr, WNOHANG) == _id)
+        int status = 0;
+        if (_id && waitpid(_id, &status, WNOHANG) == _id) {
             _id = 0;
+            _hasFailed = WIFEXITED(status) && WEXITSTATUS(status) == byError;
+        }
         return _id != 0;
     }
+    /// Whether it has ended by an error, and wasn't killed.
+    bool hasFailed() const { return _hasFailed; }
 
 private:
+    static constexpr int byError = 2;
+
     pid_t _id;
+    bool _hasFailed = false;
 };
 
 /// The base of a test that has clients play against a server, and kills both again and again: at any time, and between
@@ -114,6 +123,8 @@ protected:
                 throw std::runtime_error("the client can't load the player");
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
+        if (client->hasFailed())
+            throw std::runtime_error("the client has ended by an error");
         client.reset();
         ++_kills;
         hear<Report>(ends[0], take);
