@@ -1,5 +1,6 @@
 #include "server/Release.h"
 
+#include "proto/ReleasedFile.h"
 #include "proto/runtime/Error.h"
 
 #include <fmt/format.h>
@@ -71,7 +72,9 @@ Release readRelease(const fs::path& folder) {
     for (const auto& [name, entry] : configurations.items())
         if (entry.contains("cdn-url")) {
             const fs::path path = folder / entry.at("cdn-url").get<std::string>();
-            release.files[name] = {path, readFile(path)};
+            const auto& file = release.files[name] = {path, readFile(path)};
+            if (!proto::isWhole(path, file.bytes))
+                throw std::runtime_error(path.string() + " isn't whole");
         }
     if (!release.find("brisnel_config"))
         return release;

@@ -23,6 +23,8 @@ protected:
         write("store.json", R"({"offers": []})");
         write("tournaments.json", R"({"series": [], "people": [], "betsInPool": 1, "prizes": []})");
         write("push.json", "{}");
+        write("help-r907060870.html", "hello");
+        write("empty-r1.pb", "");
         write("slot.pak", "pack");
         const char* const index = R"({
             "DlcIndex": [{"Package": {"assetPacks": [{"assetPack": {"src": "slot.pak", "length": 4}}]}}],
@@ -30,7 +32,9 @@ protected:
                                     "brisnel_config": {"cdn-url": "catalogue.pb"},
                                     "store_catalogue": {"cdn-url": "store.json"},
                                     "tournaments": {"cdn-url": "tournaments.json"},
-                                    "push_messages": {"cdn-url": "push.json"}}})";
+                                    "push_messages": {"cdn-url": "push.json"},
+                                    "help": {"cdn-url": "help-r907060870.html"},
+                                    "empty": {"cdn-url": "empty-r1.pb"}}})";
         // Each release has an index of its own.
         write("release.json", index + std::string(static_cast<std::size_t>(gift), ' '));
     }
@@ -52,9 +56,13 @@ TEST_F(ReleaseTest, TheFormerGoesOnUntilTheNewOneIsWhole) {
     releases.patience = std::chrono::milliseconds(0);
     EXPECT_THROW(releases.current(), std::runtime_error);
     const std::function<void()> faults[]{
-        [&] { fs::remove(folder / "player.pb"); }, [&] { fs::remove(folder / "release.json"); },
-        [&] { write("player.pb", "\xFF"); },       [&] { write("store.json", R"({"offers": [{}]})"); },
-        [&] { write("slot.pak", "pa"); },          [&] { write("release.json", R"({"configuration-index": {)"); },
+        [&] { fs::remove(folder / "player.pb"); },
+        [&] { fs::remove(folder / "release.json"); },
+        [&] { write("player.pb", "\xFF"); },
+        [&] { write("store.json", R"({"offers": [{}]})"); },
+        [&] { write("slot.pak", "pa"); },
+        [&] { write("help-r907060870.html", "hell"); },
+        [&] { write("release.json", R"({"configuration-index": {)"); },
     };
     std::int64_t former = 0;
     for (const auto& spoil : faults) {

@@ -60,24 +60,24 @@ TEST_F(ServerTest, ServesTheContentAndNothingElse) {
 
 TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
     create_directory(folder / "content/images");
-    std::ofstream(folder / "content/images/feed-r1.png") << "picture";
-    std::ofstream(folder / "content/help-r1.html") << "<p>Help";
-    std::ofstream(folder / "content/math-r1.pb") << "math";
-    std::ofstream(folder / "content/outcome_events-r1.pb") << "events";
-    release(R"({"help-en": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
-                "feed": {"cdn-url": "images/feed-r1.png"}, "outcome_events": {"cdn-url": "outcome_events-r1.pb"}})");
+    std::ofstream(folder / "content/images/feed-1.png") << "picture";
+    std::ofstream(folder / "content/help-1.html") << "<p>Help";
+    std::ofstream(folder / "content/math-1.pb") << "math";
+    std::ofstream(folder / "content/outcome_events-1.pb") << "events";
+    release(R"({"help-en": {"cdn-url": "help-1.html"}, "math": {"cdn-url": "math-1.pb"},
+                "feed": {"cdn-url": "images/feed-1.png"}, "outcome_events": {"cdn-url": "outcome_events-1.pb"}})");
     for (const char* path : {"/pages/help-en", "/pages/help-fr"})
         EXPECT_EQ(client.Get(path)->body, "<p>Help") << path;
     EXPECT_EQ(client.Get("/content/images/feed.png")->body, "picture");
-    EXPECT_EQ(client.Get("/content/math-r1.pb")->body, "math");
-    for (const char* path : {"/pages/math", "/pages/other", "/pages/terms-fr", "/content/outcome_events-r1.pb"})
+    EXPECT_EQ(client.Get("/content/math-1.pb")->body, "math");
+    for (const char* path : {"/pages/math", "/pages/other", "/pages/terms-fr", "/content/outcome_events-1.pb"})
         EXPECT_EQ(client.Get(path)->status, 404) << path;
     EXPECT_EQ(client.Get("/rest/config/resource?resource=outcome_events")->status, 401);
 }
 
 TEST_F(ServerTest, ThePageForSupportShowsOnlyWhatTheGameTells) {
-    std::ofstream(folder / "content/support-r1.html") << "%details%";
-    release(R"({"support-ENG": {"cdn-url": "support-r1.html"}})");
+    std::ofstream(folder / "content/support-1.html") << "%details%";
+    release(R"({"support-ENG": {"cdn-url": "support-1.html"}})");
     const httplib::Params told{
         {"orxId", "0a9f"}, {"locale", "ENG_US"}, {"device", "Brisnel iOS_iPhone OS 12.4 iPhone10,1"}};
     const httplib::Params others{
@@ -223,6 +223,24 @@ TEST_F(LimitedHttpServerTest, ASlowRequestLosesItsConnection) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_LT(letters, tooLong);
     close(slow);
+}
+
+TEST_F(LimitedHttpServerTest, EndsWithoutWaitingForWhoDoesNotRead) {
+    constexpr std::size_t moreThanTheSystemKeeps = 50'000'000;
+    server.set_write_timeout(std::chrono::milliseconds(200));
+    server.Get("/large", [](const auto&, httplib::Response& response) {
+        response.set_content(std::string(moreThanTheSystemKeeps, 'a'), "text/plain");
+    });
+    const int client = connectPlainly();
+    const std::string_view request = "GET /large HTTP/1.1\r\n\r\n";
+    send(client, request.data(), request.size(), 0);
+    char first = 0;
+    EXPECT_EQ(recv(client, &first, 1, 0), 1);
+    const auto end = std::async(std::launch::async, [this] { server.end(); });
+    const bool hasEnded = end.wait_for(std::chrono::seconds(3)) == std::future_status::ready;
+    // Whoever still waits goes on now.
+    close(client);
+    EXPECT_TRUE(hasEnded);
 }
 
 TEST_F(LimitedHttpServerTest, TellsTheClientWhenAnAnswerTakesTooMuchMemory) {

@@ -7,11 +7,9 @@
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
-
-#include <zlib.h>
+#include "proto/ReleasedFile.h"
 
 #include <algorithm>
-#include <charconv>
 #include <set>
 
 namespace brisnel {
@@ -32,17 +30,6 @@ struct GetConfiguration {
         return answer.body;
     }
 };
-
-/// The number at the end of a file's name, as in "nav-r1234.pb", is the CRC-32 of what it has to hold.
-bool isWhole(const Path& file, const std::string& bytes) {
-    const std::string name = file.stem().string();
-    const std::size_t mark = name.rfind("-r");
-    std::uint32_t expected = 0;
-    if (mark == std::string::npos ||
-        std::from_chars(name.data() + mark + 2, name.data() + name.size(), expected).ec != std::errc())
-        return true;
-    return crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()) == expected;
-}
 
 } // namespace
 
@@ -140,7 +127,7 @@ bool ProtobufConfigService::deliverFile(const Request& request, const Path& file
     } catch (const std::exception& error) {
         logWarn("{}", error.what());
     }
-    if (bytes && isWhole(file, *bytes) && deliver(request, *bytes))
+    if (bytes && proto::isWhole(file, *bytes) && deliver(request, *bytes))
         return true;
     logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!", file.string());
     files::remove(file);
