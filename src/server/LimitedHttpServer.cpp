@@ -12,11 +12,11 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// What a client sends as one request. It breaks off beyond the limits.
+/// What a client sends as one request, and its answer. It breaks off beyond the limits.
 class RequestStream : public httplib::Stream {
 public:
-    RequestStream(httplib::Stream& connection, std::chrono::milliseconds longest)
-        : _connection(connection), _end(Clock::now() + longest) {}
+    RequestStream(httplib::Stream& connection, std::chrono::milliseconds longest, const std::atomic<bool>& isEnding)
+        : _connection(connection), _end(Clock::now() + longest), _isEnding(isEnding) {}
 
     ssize_t read(char* data, size_t size) override {
         constexpr std::size_t most = 8 << 20;
@@ -24,7 +24,11 @@ public:
         _received += static_cast<std::size_t>(std::max<ssize_t>(length, 0));
         return _received > most || Clock::now() > _end ? -1 : length;
     }
-    ssize_t write(const char* data, size_t size) override { return _connection.write(data, size); }
+    /// An end of the server doesn't wait for those who read slowly.
+    ssize_t write(const char* data, size_t size) override {
+        const ssize_t length = _connection.write(data, size);
+        return length < static_cast<ssize_t>(size) && _isEnding ? -1 : length;
+    }
     bool is_readable() const override { return _connection.is_readable(); }
     bool is_writable() const override { return _connection.is_writable(); }
     void get_remote_ip_and_port(std::string& ip, int& port) const override {
@@ -38,6 +42,7 @@ public:
 private:
     httplib::Stream& _connection;
     const Clock::time_point _end;
+    const std::atomic<bool>& _isEnding;
     std::size_t _received = 0;
 };
 
@@ -93,6 +98,9 @@ void LimitedHttpServer::takeConnections() {
 
 /// Without memory or a thread for it, the client has to come again.
 void LimitedHttpServer::answerOn(socket_t connection) {
+    // Otherwise a large answer waits for ever in the system for a client that doesn't read.
+    const timeval patience{.tv_sec = write_timeout_sec_, .tv_usec = write_timeout_usec_};
+    setsockopt(connection, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
     std::erase_if(_connections, [](const std::future<void>& other) {
         return other.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     });
@@ -109,7 +117,7 @@ void LimitedHttpServer::answerOn(socket_t connection) {
 bool LimitedHttpServer::process_and_close_socket(socket_t socket) {
     const auto answerAll = [&](httplib::Stream& connection) {
         for (size_t left = keep_alive_max_count_; left > 0 && awaitRequest(socket); --left) {
-            RequestStream request(connection, longestRequest);
+            RequestStream request(connection, longestRequest, _isEnding);
             bool isOver = false;
             if (!process(*this, &LimitedHttpServer::process_request, request, left == 1, isOver) || isOver)
                 return false;

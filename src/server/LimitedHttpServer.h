@@ -11,8 +11,8 @@
 namespace server {
 
 /// The library's server, for clients that say what they want briefly and at once, as the game does. Whoever takes too
-/// long over a request, or never ends it, loses the connection. Each connection has a thread, so nobody waits for
-/// others, and one that the system refuses is not the end of the next.
+/// long over a request, never ends it, or doesn't read the answer, loses the connection. Each connection has a thread,
+/// so nobody waits for others, and one that the system refuses is not the end of the next.
 class LimitedHttpServer : public httplib::Server {
 public:
     ~LimitedHttpServer() override { end(); }
