@@ -38,14 +38,15 @@ bool isDamaged(sqlite3* handle) {
     return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || (result == SQLITE_OK && findings != "ok");
 }
 
-/// With it go the files that belong to it, which would spoil a new one.
+/// With it go the files that belong to it, which would spoil a new one. An older damaged one stays, too.
 void moveAside(const std::filesystem::path& file) {
-    const std::string place = file.string() + ".damaged";
-    for (const char* part : {"", "-wal", "-shm"}) {
-        std::filesystem::remove(place + part);
+    const std::string usual = file.string() + ".damaged";
+    std::string place = usual;
+    for (int number = 2; std::filesystem::exists(place); ++number)
+        place = usual + std::to_string(number);
+    for (const char* part : {"", "-journal", "-wal", "-shm"})
         if (exists(std::filesystem::path(file.string() + part)))
             std::filesystem::rename(file.string() + part, place + part);
-    }
     std::fprintf(stderr, "brisnel_server: the database %s is damaged. It is kept as %s, and all players begin anew.\n",
                  file.c_str(), place.c_str());
 }
@@ -62,7 +63,9 @@ Handle openWhole(const std::filesystem::path& file) {
 } // namespace
 
 Database::Database(const std::filesystem::path& file) : _handle(openWhole(file)) {
-    run("pragma journal_mode = wal");
+    // So all that is kept is in this one file, of which people make copies.
+    // Another server that still has an older file open keeps it as it was.
+    sqlite3_exec(_handle.get(), "pragma journal_mode = truncate", nullptr, nullptr, nullptr);
     run("pragma synchronous = full");
 }
 

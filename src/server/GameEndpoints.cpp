@@ -14,8 +14,9 @@ namespace server {
 
 namespace {
 
-proto::BootStrapConfig bootstrapFor(int port) {
-    const std::string content = fmt::format("http://127.0.0.1:{}/content/", port);
+/// The client may reach this server by another address than it listens at.
+void sendBootstrap(const Request& request, Response& response) {
+    const std::string content = fmt::format("http://{}/content/", request.get_header_value("Host"));
     proto::BootStrapConfig bootstrap;
     // The game loses nothing meanwhile. Whatever is asked more often keeps the radio of a phone from sleeping.
     constexpr std::uint32_t minute = 60, mostSpinsInAMinute = 100;
@@ -34,7 +35,7 @@ proto::BootStrapConfig bootstrapFor(int port) {
                                                            .lobbyIntZoneSetup = "test",
                                                            .postSlotIntZoneSetup = "test",
                                                            .postBonusIntZoneSetup = "test"};
-    return bootstrap;
+    sendMessage(bootstrap, response);
 }
 
 /// The message is in the player's language, if it is written in that.
@@ -73,8 +74,7 @@ bool isTooOld(const Request& request) {
 }
 
 void addGameEndpoints(Server& server) {
-    server.get("bootstrap_proto", "/rest/bootstrap",
-               [&server](const Request&, Response& response) { sendMessage(bootstrapFor(server.port()), response); });
+    server.get("bootstrap_proto", "/rest/bootstrap", sendBootstrap);
     server.get("version_check", "/rest/version", checkVersion);
 
     // What the game tells of itself. Nobody here wants to know, as long as it can be read.

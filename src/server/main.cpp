@@ -1,3 +1,4 @@
+#include "server/Release.h"
 #include "server/Server.h"
 
 #include <charconv>
@@ -37,6 +38,8 @@ void serve(const Settings& settings) {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     server::Server server(settings.content, settings.state);
+    // Whoever has named another folder hears of it now, and not from a player.
+    server.releases().current();
     for (const std::string& fault : settings.faults)
         server.faults().order(fault);
     std::printf("listening on http://127.0.0.1:%d\n", server.start(settings.port));

@@ -103,9 +103,9 @@ TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
     const auto account = signIn();
     server.reset();
     const auto size = file_size(folder / "state.db");
-    for (const auto& damage : std::initializer_list<std::function<void()>>{
-             [&] { resize_file(folder / "state.db", size / 2); },
-             [&] { std::ofstream(folder / "state.db") << "no database at all"; },
+    for (const auto& [place, damage] : std::initializer_list<std::pair<const char*, std::function<void()>>>{
+             {"state.db.damaged", [&] { resize_file(folder / "state.db", size / 2); }},
+             {"state.db.damaged2", [&] { std::ofstream(folder / "state.db") << "no database at all"; }},
          }) {
         damage();
         const auto damaged = file_size(folder / "state.db");
@@ -115,9 +115,18 @@ TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
         // The player's only key opens the old account again as soon as the database is mended.
         EXPECT_EQ(next["anonymousSecret"], account["anonymousSecret"]);
         EXPECT_EQ(signIn(account["anonymousSecret"])["orxId"], next["orxId"]);
-        EXPECT_EQ(file_size(folder / "state.db.damaged"), damaged);
+        EXPECT_EQ(file_size(folder / place), damaged);
         server.reset();
     }
+}
+
+TEST_F(PlayersTest, ACopyOfTheFileHasAllThatWasKept) {
+    const auto account = signIn();
+    copy_file(folder / "state.db", folder / "copy.db");
+    server.reset();
+    rename(folder / "copy.db", folder / "state.db");
+    start();
+    EXPECT_EQ(signIn(account["anonymousSecret"])["orxId"], account["orxId"]);
 }
 
 TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
