@@ -85,10 +85,18 @@ install_missing() {
     run_apt install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
 }
 
+# Ends with a word, and some advice, when nothing can be written into a folder: expect_writable FOLDER ADVICE
+expect_writable() {
+    mkdir -p "$1" 2>/dev/null && [ -w "$1" ] && return
+    echo "Nothing can be written into $1. $2" >&2
+    exit 1
+}
+
 # build PRESET [TARGET...]
 build() {
     local preset=$1
     shift
+    expect_writable "$PWD/build/$preset" "A clone of your own can be built."
     cmake --preset "$preset" >/dev/null
     CMAKE_BUILD_PARALLEL_LEVEL=$BUILD_JOBS cmake --build --preset "$preset" ${@:+--target "$@"}
 }
