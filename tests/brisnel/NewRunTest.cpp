@@ -146,6 +146,25 @@ TEST_F(NewRunTest, NamesWhatTheDeviceNeverLetsItUse) {
     }
 }
 
+TEST_F(NewRunTest, WaitsForWhatOnlyTheGameHas) {
+    play("expect txt_SuiteName");
+    server.faults().order("save_change times=99 status=503");
+    const RunParts parts;
+    {
+        const Refusals fullDisk(Refusals::Call::openFile, Refusals::all, "SaveDelta");
+        driver.execute("coins 5000");
+        program.bus()->tell(BeginAnew{});
+        driver.execute("advance 10000");
+        EXPECT_FALSE(parts.hasEnded());
+    }
+    play("pause");
+    play("resume");
+    play("advance 2000");
+    EXPECT_TRUE(parts.hasEnded());
+    server.faults().order("save_change");
+    play("expect txt_Currency_Primary 5,000");
+}
+
 TEST_F(NewRunTest, MemoryDoesNotGrow) {
     constexpr int runs = 4;
     constexpr double mostMB = 4;

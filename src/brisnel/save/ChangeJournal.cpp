@@ -179,7 +179,13 @@ ChangeJournal::Loss ChangeJournal::takeLoss() {
 // ---- On the disk
 
 bool ChangeJournal::store() {
-    return _isRead && _waiting.store() && _sent.store();
+    const bool isStored = _isRead && _waiting.store() && _sent.store();
+    const bool isAtRisk = !isStored && (isSending() || !_waiting.changes().empty());
+    if (!isAtRisk)
+        _run.reset();
+    else if (!_run)
+        _run.emplace();
+    return isStored;
 }
 
 void ChangeJournal::syncLater() const {

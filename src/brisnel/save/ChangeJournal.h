@@ -1,12 +1,14 @@
 #pragma once
 
 #include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/RunHold.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "platform/context/Injector.h"
 #include "platform/runtime/Timer.h"
 
 #include <limits>
+#include <optional>
 #include <set>
 
 namespace brisnel {
@@ -94,6 +96,8 @@ private:
     int _numAttempts = 0;
     const std::shared_ptr<Timer> _nextAttempt = create<Timer>(2000);
     Loss _loss = Loss::none;
+    /// While the disk doesn't take them, changes would end with the run.
+    std::optional<RunHold> _run;
 };
 
 } // namespace brisnel
