@@ -208,8 +208,11 @@ void BrisnelMain::letGoOfGame() {
             const Shared<MainViewManager> views;
             const Shared<DialogQueue> waiting;
             views->exitCurrentScreen();
-            views->dialogManager().removeAllDialogs();
-            views->errorDialogManager().removeAllDialogs();
+            for (UIDialogViewManager* const dialogs : {&views->dialogManager(), &views->errorDialogManager()}) {
+                dialogs->removeAllDialogs();
+                // Some may just be leaving.
+                dialogs->dispose();
+            }
             waiting->clear();
         });
     _game = nullptr;
