@@ -10,6 +10,7 @@
 #include "platform/ads/AdNetwork.h"
 #include "platform/billing/Billing.h"
 #include "platform/display/Container.h"
+#include "platform/display/DisplayList.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/facebook/Facebook.h"
@@ -132,7 +133,9 @@ void Session::advance(double ms) {
         program.loop().advance(frame);
         if (!_error.empty())
             throw std::runtime_error(_error);
-        onFrame();
+        // Between two runs there is nothing to look at.
+        if (DisplayList::current())
+            onFrame();
     }
 }
 
