@@ -1,7 +1,11 @@
 #include "brisnel/Program.h"
 
 #include "platform/ads/AdNetwork.h"
+#include "platform/billing/PurchaseSheet.h"
+#include "platform/extension/PushNotification.h"
+#include "platform/facebook/FacebookSheet.h"
 #include "platform/files/Files.h"
+#include "platform/googlegames/GoogleGamesScreens.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
 

@@ -1,6 +1,7 @@
 #include "platform/billing/Billing.h"
 
 #include "platform/TemporaryStorage.h"
+#include "platform/billing/PurchaseSheet.h"
 #include "platform/display/NativePanel.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Currency.h"

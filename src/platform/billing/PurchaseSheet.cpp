@@ -1,6 +1,7 @@
+#include "platform/billing/PurchaseSheet.h"
+
 #include "platform/billing/Billing.h"
 #include "platform/display/NativeLook.h"
-#include "platform/display/NativePanel.h"
 #include "platform/display/Rectangle.h"
 #include "platform/runtime/Translation.h"
 

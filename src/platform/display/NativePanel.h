@@ -31,11 +31,7 @@ private:
     std::shared_ptr<Container> _shown;
 };
 
-// What the simulated devices and their services show, each for as long as its panel is there.
+/// Shows the alerts of the device for as long as it is there. Each simulated service has its own panel beside it.
 std::shared_ptr<NativePanel> makeAlertPanel(std::shared_ptr<NativeStage> stage);
-std::shared_ptr<NativePanel> makePurchaseSheet(std::shared_ptr<NativeStage> stage);
-std::shared_ptr<NativePanel> makeFacebookSheet(std::shared_ptr<NativeStage> stage);
-std::shared_ptr<NativePanel> makeGamesScreens(std::shared_ptr<NativeStage> stage);
-std::shared_ptr<NativePanel> makePushNotification(std::shared_ptr<NativeStage> stage);
 
 } // namespace platform

@@ -1,5 +1,6 @@
+#include "platform/extension/PushNotification.h"
+
 #include "platform/display/NativeLook.h"
-#include "platform/display/NativePanel.h"
 #include "platform/extension/PushMessages.h"
 #include "platform/runtime/Translation.h"
 

@@ -1,6 +1,7 @@
+#include "platform/facebook/FacebookSheet.h"
+
 #include "platform/display/Image.h"
 #include "platform/display/NativeLook.h"
-#include "platform/display/NativePanel.h"
 #include "platform/display/Rectangle.h"
 #include "platform/facebook/Facebook.h"
 #include "platform/files/Files.h"

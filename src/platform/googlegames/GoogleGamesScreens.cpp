@@ -1,5 +1,6 @@
+#include "platform/googlegames/GoogleGamesScreens.h"
+
 #include "platform/display/NativeLook.h"
-#include "platform/display/NativePanel.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
 #include "platform/googlegames/GoogleGames.h"
