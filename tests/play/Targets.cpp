@@ -7,6 +7,7 @@
 #include "platform/display/Sprite.h"
 #include "platform/display/TouchEvent.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
+#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/widget/UIButton.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
@@ -60,7 +61,8 @@ bool isOver(const Node& one, const Node& other) {
     return &one.root() != &other.root();
 }
 
-/// Unlike a panel of the device, an advertisement over the game is not to take anything from the player's hand.
+/// Unlike a panel of the device, an advertisement over the game takes no dialog's button from the player's hand. What
+/// lies below it in the lobby can be dragged away.
 bool isInBanner(const Node* node) {
     while (node && node->name() != "adBanner")
         node = node->parent();
@@ -75,7 +77,8 @@ bool isDeaf(NativeStage& stage, const Node& button) {
         return false;
     const Node* const touched = stage.nodeAt(middle);
     if (isInBanner(touched))
-        return isIn(stage.touchInput().nodeAt(middle, {DisplayList::current()->stage().get()}), button);
+        return Shared<MainViewManager>()->hasDialog() &&
+               isIn(stage.touchInput().nodeAt(middle, {DisplayList::current()->stage().get()}), button);
     const bool isCovered = touched && isOver(*touched, button) && isOpenAt(*touched, middle);
     return !isIn(touched, button) && !isCovered;
 }
