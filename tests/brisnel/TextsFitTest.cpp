@@ -234,8 +234,9 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
 }
 
 TEST_F(TextsFitTest, AlsoTheStoriesOfQuests) {
+    // The tests have quests of their own.
     const auto parse = [](const char* file) {
-        return nlohmann::json::parse(platform::files::read(Path(PACKED_CONTENT) / "application" / file));
+        return nlohmann::json::parse(platform::files::read(Path(SCRIPTS) / "../../../content/application" / file));
     };
     const nlohmann::json translations = parse("config/translations.json");
     for (const nlohmann::json& quest : parse("googlegames/quests.json")) {
