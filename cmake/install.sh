@@ -43,6 +43,7 @@ packages="
     libsqlite3-dev
     libssl-dev
     libwebp-dev
+    libxml2-dev
     lld
     ninja-build
     nlohmann-json3-dev

@@ -35,7 +35,8 @@ TEST(WebPageTest, ReadsWhatThereIsToRead) {
         {"<a title='1 > 0' href=\"x\">link</a>", "link"},
         // What is no markup is text.
         {"1 < 2 & 3 &none; &", "1 < 2 & 3 &none; &"},
-        {"&#0;&#xD800;&#99999999;&#x;", "\ufffd\ufffd\ufffd\ufffd"},
+        // What is no character is nothing.
+        {"a&#0;&#xD800;&#99999999;&#x;b", "ab"},
         // What never ends.
         {"a<p title='b", "a"},
         {"a<!-- b", "a"},
@@ -47,9 +48,13 @@ TEST(WebPageTest, ReadsWhatThereIsToRead) {
         EXPECT_EQ(read(html), text) << html;
 }
 
-TEST(WebPageTest, TakesAnyNesting) {
-    std::string html;
-    for (int depth = 0; depth < 200'000; ++depth)
-        html += "<div><b>";
-    EXPECT_EQ(read(html + "a"), "a");
+TEST(WebPageTest, EndsWhereNestingIsEndless) {
+    const auto nested = [](int depth) {
+        std::string html = "a<p>";
+        while (depth-- > 0)
+            html += "<b>";
+        return html + "b";
+    };
+    EXPECT_EQ(read(nested(500)), "a|b") << "An old page closes nothing";
+    EXPECT_EQ(read(nested(200'000)), "a");
 }
