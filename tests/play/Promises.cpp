@@ -78,6 +78,14 @@ bool isPaid(const QuestDialogView& dialog) {
             rewards.front().type == CommonIdentifiers::AWARD_DIAMONDS);
 }
 
+/// Whether none has been played yet.
+bool areFreeSpinsNew(const std::string& modeId) {
+    const std::string machine(Shared<BrisnelConfigModel>()->getParentSlotIdForBonusMode(modeId));
+    const BonusModeStateData& bonus = *Shared<PlayerStatsModel>()->getSlot(machine)->bonusModeState;
+    const auto* const freeSpins = std::get_if<FreeSpinModeTypeData>(&bonus.data);
+    return freeSpins && freeSpins->playedSpins == 0;
+}
+
 } // namespace
 
 void Promises::follow(platform::Bus& bus) {
@@ -122,10 +130,16 @@ void Promises::followSums(platform::Bus& bus) {
         if (achievement.category == "tournamentPrize")
             _prize = _credits.back();
     });
+    bus.on([this](const BonusEntry& bonus) {
+        if (areFreeSpinsNew(bonus.modeId))
+            _coinsOfFreeSpins[own(bonus.modeId)] = 0;
+    });
+    // The first ones may have come on another device.
     bus.on([this](const BonusSpin& spin) {
-        for (const proto::Award& award : spin.awards)
-            if (award.name == CommonIdentifiers::AWARD_COINS)
-                _coinsOfFreeSpins[own(spin.modeId)] += amountOf(award);
+        if (const auto won = _coinsOfFreeSpins.find(own(spin.modeId)); won != _coinsOfFreeSpins.end())
+            for (const proto::Award& award : spin.awards)
+                if (award.name == CommonIdentifiers::AWARD_COINS)
+                    won->second += amountOf(award);
     });
     // Whose game ended just after the last one is told no sum.
     bus.on([this](const BonusExit& end) {
@@ -141,7 +155,7 @@ void Promises::look(Driver& driver) {
     if (!views)
         return;
     if (const auto dialog = views->dialogManager().frontMostDialog(); dialog && dialog->isInitialized())
-        lookAt(*dialog, driver);
+        lookAt(*dialog);
     lookAtStore(driver);
 }
 
@@ -152,7 +166,7 @@ void Promises::expectDue() {
             throw std::runtime_error(fmt::format("the screen offers {}, and {} come", sum, fmt::join(credits, ", ")));
 }
 
-void Promises::lookAt(sorbel::UIDialogView& dialog, Driver& driver) {
+void Promises::lookAt(sorbel::UIDialogView& dialog) {
     if (dynamic_cast<const HurryUpDialogView*>(&dialog))
         _offered = {digitsIn(dialog, "labelAmount")};
     else if (dynamic_cast<const CollectiblesView*>(&dialog))
@@ -162,7 +176,7 @@ void Promises::lookAt(sorbel::UIDialogView& dialog, Driver& driver) {
     else if (auto* const levels = dynamic_cast<LevelUpDialogView*>(&dialog))
         lookAtLevels(*levels);
     else if (!_prize.empty() && dynamic_cast<const TournamentWinDialogView*>(&dialog))
-        lookAtPrize(driver);
+        lookAtPrize(dialog);
 }
 
 /// Some may have come on another device, or before this one.
@@ -180,11 +194,10 @@ void Promises::lookAtLevels(LevelUpDialogView& dialog) {
                 expectSame("what a level brings", digitsOf(meter->textElement().text()), wholeCoins(coins));
 }
 
-void Promises::lookAtPrize(Driver& driver) {
-    const std::string shown = digitsOf(driver.execute("text layoutMenu").value("text", ""));
-    // The dialog still comes.
-    if (!shown.empty())
-        expectSame("a prize", shown, std::exchange(_prize, {}));
+void Promises::lookAtPrize(const sorbel::UIDialogView& dialog) {
+    // There is none until the dialog's turn has come.
+    if (const auto amount = dialog.element()->getTextChildElementByName("txt"))
+        expectSame("a prize", digitsOf(amount->text()), std::exchange(_prize, {}));
 }
 
 void Promises::lookAtStore(Driver& driver) {

@@ -28,9 +28,9 @@ private:
     void followOffers(platform::Bus& bus);
     void followSums(platform::Bus& bus);
     void expectDue();
-    void lookAt(sorbel::UIDialogView& dialog, brisnel::Driver& driver);
+    void lookAt(sorbel::UIDialogView& dialog);
     void lookAtLevels(brisnel::LevelUpDialogView& dialog);
-    void lookAtPrize(brisnel::Driver& driver);
+    void lookAtPrize(const sorbel::UIDialogView& dialog);
     void lookAtStore(brisnel::Driver& driver);
 
     std::weak_ptr<sorbel::MainViewManager> _views;
