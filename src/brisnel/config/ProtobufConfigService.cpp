@@ -7,6 +7,7 @@
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
+#include "platform/files/OwnFiles.h"
 #include "proto/ReleasedFile.h"
 
 #include <algorithm>
@@ -90,7 +91,7 @@ void ProtobufConfigService::loadFromContentServer(const RequestPointer& request,
     const auto file = FileUtils::fileWithin(_directory, path);
     if (!file)
         return refuse(*request, "Config has no usable path in index: " + request->name);
-    if (exists(*file) && deliverFile(*request, *file))
+    if (isStored(*file) && deliverFile(*request, *file))
         return;
     const std::string url = _baseUrl + path;
     _downloads->download(
@@ -115,6 +116,14 @@ void ProtobufConfigService::loadFromGameServer(const RequestPointer& request, co
                 fail();
         },
         fail);
+}
+
+bool ProtobufConfigService::isStored(const Path& file) const try {
+    files::makeDirectory(_directory);
+    return exists(file);
+} catch (const std::filesystem::filesystem_error& error) {
+    logWarn("{}", error.what());
+    return false;
 }
 
 bool ProtobufConfigService::deliverFile(const Request& request, const Path& file) {

@@ -42,6 +42,8 @@ private:
     void load(const RequestPointer& request);
     void loadFromContentServer(const RequestPointer& request, const std::string& path);
     void loadFromGameServer(const RequestPointer& request, const std::string& resource);
+    /// A folder that can't be read any more makes room for another.
+    bool isStored(const files::Path& file) const;
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
     bool deliverFile(const Request& request, const files::Path& file);
