@@ -119,7 +119,7 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
 // ---- A save
 
 bool ChangelistSaveService::canCommit() const {
-    return Shared<AuthService>()->isHere(_stats->id) && _journal->isRead() && _policy->canCommit();
+    return _journal->isRead() && _policy->canCommit() && Shared<AuthService>()->isHere(_stats->id);
 }
 
 bool ChangelistSaveService::shouldCommit() const {
