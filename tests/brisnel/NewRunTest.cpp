@@ -110,7 +110,7 @@ TEST_F(NewRunTest, RestsWhenThePlayerHasLeftMeanwhile) {
 
 TEST_F(NewRunTest, BeginsOnlyWhenTheServerIsThere) {
     play("expect txt_SuiteName");
-    for (const char* const awaited : {"bootstrap_proto", "dlc_index", "config_index"}) {
+    for (const char* const awaited : {"bootstrap_proto", "dlc_index", "config_index", "get_player_stats_proto"}) {
         SCOPED_TRACE(awaited);
         const RunParts parts;
         server.faults().order(std::string(awaited) + " times=99 status=503");
@@ -146,6 +146,7 @@ TEST_F(NewRunTest, NamesWhatTheDeviceNeverLetsItUse) {
     }
 }
 
+/// The next run couldn't load the player before the server has it.
 TEST_F(NewRunTest, WaitsForWhatOnlyTheGameHas) {
     play("expect txt_SuiteName");
     server.faults().order("save_change times=99 status=503");
@@ -160,8 +161,12 @@ TEST_F(NewRunTest, WaitsForWhatOnlyTheGameHas) {
     play("pause");
     play("resume");
     play("advance 2000");
-    EXPECT_TRUE(parts.hasEnded());
+    EXPECT_FALSE(parts.hasEnded());
     server.faults().order("save_change");
+    play("pause");
+    play("resume");
+    play("advance 2000");
+    EXPECT_TRUE(parts.hasEnded());
     play("expect txt_Currency_Primary 5,000");
 }
 

@@ -2,11 +2,13 @@
 
 #include "brisnel/Options.h"
 #include "brisnel/common/Barrier.h"
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/download/GetDlcIndexCommand.h"
@@ -44,6 +46,12 @@ struct GetBootstrap {
         if (config.assetConfig->clientAssetBaseUrl->empty() || config.configSettings->configBaseUrl->empty())
             throw Error("The bootstrap lacks an address");
     }
+};
+
+/// Whether players are loaded now, and signed in when they have to be.
+struct LookForPlayer {
+    static constexpr const char* endpoint = "get_player_stats_proto";
+    static constexpr int refusal = HTTP_409_CONFLICT;
 };
 
 void applyBootstrap(const proto::BootStrapConfig& config) {
@@ -100,19 +108,32 @@ void RequestBootstrapCommand::execute() {
 }
 
 void StartCheck::onCreated() {
-    ask<GetBootstrap>();
-    ask<GetDlcIndex>();
-    ask<GetConfigIndex>();
+    ask(GetBootstrap{.holdsGame = false});
+    ask(GetDlcIndex{.holdsGame = false});
+    ask(GetConfigIndex{.holdsGame = false});
+    // The start takes the session back that another device has.
+    const auto isElsewhere = [] { return Shared<AuthService>()->state() == AuthStates::PLAYED_ELSEWHERE; };
+    if (!isElsewhere())
+        ask(LookForPlayer{});
+    ++_numAwaited;
+    const auto onSynced = [this, isElsewhere](SaveService::Sync result) {
+        onAnswer(result == SaveService::Sync::sent || isElsewhere());
+    };
+    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, bound(this, onSynced));
 }
 
 template <class Question>
-void StartCheck::ask() {
+void StartCheck::ask(const Question& question) {
     ++_numAwaited;
-    const auto onAnswer = [this] {
-        if (--_numAwaited == 0)
-            _onResult(true);
-    };
-    server().ask(Question{.holdsGame = false}, bound(this, onAnswer), bound(this, [this] { _onResult(false); }));
+    server().ask(question, bound(this, [this] { onAnswer(true); }),
+                 bound(this, [this](const RestAnswer& refusal) { onAnswer(refusal.status == HTTP_409_CONFLICT); }));
+}
+
+void StartCheck::onAnswer(bool isGood) {
+    if (!isGood)
+        _onResult(false);
+    else if (--_numAwaited == 0)
+        _onResult(true);
 }
 
 } // namespace brisnel

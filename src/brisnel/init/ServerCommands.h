@@ -25,7 +25,8 @@ public:
     void execute() override;
 };
 
-/// Finds out whether a start would come through now: the servers have to answer all that it begins with.
+/// Finds out whether a start would come through now: the servers have to answer all that it begins with, and to take
+/// what was won until now. No player is loaded without that.
 class StartCheck : public Described<StartCheck, Object> {
 public:
     explicit StartCheck(Callback<void(bool)> onResult) : _onResult(std::move(onResult)) {}
@@ -35,7 +36,8 @@ protected:
 
 private:
     template <class Question>
-    void ask();
+    void ask(const Question& question);
+    void onAnswer(bool isGood);
 
     Callback<void(bool)> _onResult;
     int _numAwaited = 0;
