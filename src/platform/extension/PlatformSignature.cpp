@@ -68,7 +68,8 @@ std::string signAccess(std::string_view network, std::string_view accountId) try
     std::ranges::replace(token, '+', '-');
     std::ranges::replace(token, '/', '_');
     return token;
-} catch (const files::Unreadable& error) {
+} catch (const std::filesystem::filesystem_error& error) {
+    // The key can't be read now, or there is no room to make it.
     logWarn("Nobody can prove who they are: {}", error.what());
     return {};
 }
