@@ -609,12 +609,12 @@ private:
             _isPlayable = isDue;
             return;
         }
-        giveCoins();
         const double end = now() + longestMs;
         for (const int before = _numMoves; _numMoves == before; advance(_chance.upTo(400))) {
             if (now() > end)
                 throw std::runtime_error("nobody can play, though the server is well; a touch goes to " +
                                          _game->receiver());
+            giveCoins();
             if (_game->isAtMachine())
                 touchButton();
             else
@@ -662,10 +662,10 @@ private:
         return exists(file) && files::read(file) != "[]";
     }
 
-    /// Nobody plays for long without any.
+    /// Nobody plays for long without any. A run that has just begun doesn't know yet whose they are.
     void giveCoins() {
         constexpr int enough = 1'000'000;
-        if (_game->wallet->coins() > enough)
+        if (!_game->stats->isInitialized() || _game->wallet->coins() > enough)
             return;
         Shared<SaveDeltaHelper>()->record(proto::DebugGiveCoinsChange{.amount = enough});
         _books.addCoins(enough);
