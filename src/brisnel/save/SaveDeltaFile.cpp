@@ -37,7 +37,7 @@ std::string_view takeText(ByteInput& in) {
 }
 
 /// Each of them by itself: there is no limit to how many a player makes without the server.
-EncodedChanges split(std::string_view changes) {
+EncodedChanges splitChanges(std::string_view changes) {
     EncodedChanges all;
     for (proto::Input in(changes); !in.atEnd();) {
         const char* const start = in.at();
@@ -175,7 +175,7 @@ SaveDelta SaveDeltaFile::parse(std::string_view bytes, AnalyticsService& analyti
         return refuse(analytics, "corrupt", "corrupted file.");
     if (account != _account)
         return refuse(analytics, "orxid_mismatch", fmt::format("orxId mismatch ({} vs. {}).", account, _account));
-    delta.changes = split(std::get<std::string>(list->at("changes")));
+    delta.changes = splitChanges(std::get<std::string>(list->at("changes")));
     takeAdded(in, delta.changes);
     logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
     return delta;

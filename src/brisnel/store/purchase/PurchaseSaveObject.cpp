@@ -41,7 +41,7 @@ std::string encode(const PurchaseSaveObject& purchase) {
     return bytes + text;
 }
 
-std::optional<PurchaseSaveObject> decode(const std::string& bytes) {
+std::optional<PurchaseSaveObject> decodePurchase(const std::string& bytes) {
     ByteInput in(bytes);
     const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
     return PurchaseSaveObject{.jsonReceipt = purchase.at("jsonReceipt"),
@@ -104,7 +104,7 @@ std::vector<PurchaseSaveObject> PendingPurchases::loadNamed(const files::Path& d
 }
 
 std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file) {
-    return files::readUndamaged(file, decode);
+    return files::readUndamaged(file, decodePurchase);
 }
 
 void PendingPurchases::deletePurchase(const std::string& orderId) const {
