@@ -5,6 +5,7 @@
 #include "brisnel/store/purchase/MTXService.h"
 #include "packer/Build.h"
 #include "platform/TemporaryStorage.h"
+#include "server/Release.h"
 #include "server/Server.h"
 #include "sorbel/display/view/MainViewManager.h"
 

@@ -1,6 +1,7 @@
 #include "brisnel/facebook/SpreelFacebookService.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginEvents.h"

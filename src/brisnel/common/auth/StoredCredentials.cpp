@@ -1,5 +1,7 @@
 #include "brisnel/common/auth/StoredCredentials.h"
 
+#include "platform/context/Injector.h"
+
 #include <nlohmann/json.hpp>
 
 namespace brisnel {
