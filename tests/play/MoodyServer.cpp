@@ -4,6 +4,7 @@
 #include "platform/runtime/Clock.h"
 
 #include <array>
+#include <limits>
 
 using namespace platform;
 
@@ -31,6 +32,8 @@ constexpr std::array others{"session",
                             "stats",
                             "logs"};
 
+/// Somebody else answers, and lets nobody through.
+constexpr const char* noNetwork = "status=503 date=";
 /// An answer that comes late, on the game's clock.
 constexpr const char* slow = "slow";
 /// The last ones are a stranger's, who answers in the server's place.
@@ -124,6 +127,26 @@ void MoodyServer::recover() {
     mend();
     _nextMood = _now + fewestGood + _chance.upTo(mostGood - fewestGood);
     _badMinutesEnd = _nextMood + _chance.upTo(_chance.upTo(2) == 0 ? mostBad : minute / 4);
+}
+
+std::string MoodyServer::failForLong() {
+    recover();
+    _nextMood = _badMinutesEnd = std::numeric_limits<double>::max();
+    const auto fail = [this](const std::string& endpoint, const char* fault) {
+        order(endpoint, _faults[endpoint] = fault);
+        return endpoint + " " + fault;
+    };
+    const int kind = _chance.upTo(3);
+    if (kind == 0)
+        return fail(_chance.anyOf(others), "status=400");
+    _isWell = false;
+    if (kind == 1)
+        return fail("content", "body=spoiled");
+    for (const char* const endpoint : vital)
+        fail(endpoint, noNetwork);
+    for (const char* const endpoint : others)
+        fail(endpoint, noNetwork);
+    return "no network";
 }
 
 void MoodyServer::mend() {

@@ -159,6 +159,8 @@ public:
 
     /// Throws when something doesn't hold.
     void play(double minutes) {
+        constexpr double longRun = 10;
+        _hasTime = minutes >= longRun;
         constexpr double msPerMinute = 60'000, msBetweenChecks = 10 * msPerMinute;
         const double end = now() + minutes * msPerMinute;
         for (double nextCheck = now() + msBetweenChecks; now() < end;) {
@@ -333,6 +335,50 @@ private:
         });
     }
 
+    /// Something fails and isn't well again by itself. Who could play at a machine the minute before can do so all the
+    /// same, also who has left for some hours.
+    void endure() {
+        if (!_game->hasBegun() || !_game->isAtMachine() || _server.wellMs() == 0)
+            return;
+        const std::string& screen = _game->screens->getCurrentScreenKey();
+        const std::string parent(_game->catalogue->getParentSlotIdForBonusMode(screen));
+        const std::string machine = parent.empty() ? screen : parent;
+        giveCoins();
+        std::optional<BadSectors> unreadable;
+        std::string trouble = "a file can't be read";
+        if (_chance.upTo(3) == 0)
+            unreadable.emplace(std::vector{_chance.anyOf(downloadedFiles())});
+        else
+            trouble = _server.failForLong();
+        _journal.write("{:.0f} endures: {}", now(), trouble);
+        if (_chance.upTo(2) == 0)
+            leaveForHours();
+        goTo(_game->screens->getHome());
+        advance(_chance.upTo(10'000));
+        expectMove([&] { enterMachine(machine); }, trouble);
+        unreadable.reset();
+        _server.recover();
+        _refusedUntil = now();
+        comeBack();
+    }
+
+    std::vector<files::Path> downloadedFiles() const {
+        std::vector<files::Path> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(files::storageDirectory()))
+            if (entry.path().extension() == ".pak" || entry.path().extension() == ".pb")
+                files.push_back(entry.path());
+        std::ranges::sort(files);
+        return files;
+    }
+
+    void leaveForHours() {
+        constexpr double longestMs = 3 * 3'600'000.;
+        simulated::focus(false);
+        _game->program.loop().advance(_chance.upTo(longestMs));
+        simulated::focus(true);
+        comeBack();
+    }
+
     /// The device's date is wrong by up to a year, and soon right again.
     void setClock() {
         constexpr double dayMs = 86'400'000, mostDays = 365, longestMs = 60'000;
@@ -470,10 +516,12 @@ private:
             release();
         else if (choice < 33)
             setClock();
+        else if (choice < 40 && _hasTime)
+            endure();
         else if (choice < 100)
             touch(anyPixel(), _chance.upTo(100));
         else if (choice < 300 && !_game->isAtMachine())
-            enterMachine();
+            enterAnyMachine();
         else
             touchButton();
     }
@@ -485,14 +533,18 @@ private:
         comeBack();
     }
 
-    /// Also one that isn't unlocked yet.
-    void enterMachine() {
+    /// Also one that isn't unlocked yet. A run that has just begun doesn't know any.
+    void enterAnyMachine() {
+        if (_game->hasBegun())
+            enterMachine(_chance.anyOf(_game->machines()));
+    }
+
+    void enterMachine(const std::string& machine) {
         // A damaged download can keep the machine from opening. The next try fetches it anew.
         constexpr int mostFailures = 5;
-        // A run that has just begun doesn't know any yet.
         if (!_game->hasBegun())
             return;
-        _game->enterMachine(_chance.anyOf(_game->machines()));
+        _game->enterMachine(machine);
         for (int ms = 0; ms < 20'000 && !_game->isAtMachine(); ms += 500)
             advance(500);
         _numFailedEntries = _game->isAtMachine() || _server.wellMs() == 0 ? 0 : _numFailedEntries + 1;
@@ -603,22 +655,30 @@ private:
 
     /// Once after all bad minutes.
     void expectPlayable() {
-        constexpr double longestMs = 60'000;
-        const bool isDue = _server.wellMs() > longestMs;
+        constexpr double msUntilAllIsWell = 60'000;
+        const bool isDue = _server.wellMs() > msUntilAllIsWell;
         if (!isDue || std::exchange(_isPlayable, isDue)) {
             _isPlayable = isDue;
             return;
         }
+        expectMove([this] { enterAnyMachine(); }, "the server is well");
+    }
+
+    /// A spin, or a step of a bonus game.
+    void expectMove(const std::function<void()>& enter, const std::string& circumstance) {
+        constexpr double longestMs = 60'000;
         const double end = now() + longestMs;
         for (const int before = _numMoves; _numMoves == before; advance(_chance.upTo(400))) {
             if (now() > end)
-                throw std::runtime_error("nobody can play, though the server is well; a touch goes to " +
-                                         _game->receiver());
+                throw std::runtime_error(
+                    fmt::format("nobody can play ({}); a touch goes to {}", circumstance, _game->receiver()));
             giveCoins();
-            if (_game->isAtMachine())
+            // An advertisement can come on the way in.
+            const bool isAdvertised = AdNetwork::current() && AdNetwork::current()->page();
+            if (_game->isAtMachine() || isAdvertised)
                 touchButton();
             else
-                enterMachine();
+                enter();
         }
     }
 
@@ -697,6 +757,8 @@ private:
     double _lastTouchable = 0;
     double _lastAlert = 0;
     double _alertsSince = 0;
+    /// Whether something can fail for hours.
+    bool _hasTime = false;
     /// Since the last bad minutes.
     bool _isPlayable = true;
     /// There has been a release since the game's start.
