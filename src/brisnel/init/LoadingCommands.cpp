@@ -93,7 +93,9 @@ void BrisnelStartupCommand::execute() {
     // By then the catalogue is there, too, and the home screen is known.
     barrier->waitFor(PlayerLoaded::TYPE, bus());
     barrier->addPendingTask("firstTimeEvents");
-    _firstTimeEvents->whenInitialized([barrier] { barrier->completePendingTask("firstTimeEvents"); });
+    // It keeps the barrier, and so mustn't be kept by this command.
+    injector().get<FirstTimeConfigModel>()->whenInitialized(
+        [barrier] { barrier->completePendingTask("firstTimeEvents"); });
 }
 
 void BrisnelStartupCommand::downloadResources() {

@@ -50,7 +50,6 @@ private:
     static void startSoundAndScreens(Bus& bus);
 
     Shared<BrisnelConfigModel> _catalogue;
-    Shared<FirstTimeConfigModel> _firstTimeEvents;
 };
 
 } // namespace brisnel
