@@ -26,7 +26,7 @@ using platform::files::Path;
 /// a script, it ends the game and starts it anew on the same device. After "device tablet", that is another one.
 ///
 /// The game plays on a real server, which "server stop" kills and "server start" brings back with all that it has kept.
-/// "server players" counts those that it knows, and "server FAULT" has it fail, as told in ARCHITECTURE.md.
+/// "server players" counts those that it knows, and "server FAULT" has it fail, as its ARCHITECTURE.md tells.
 struct Step {
     std::string command;
     Driver::Answer expected = Driver::Answer::object();
