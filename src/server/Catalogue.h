@@ -1,8 +1,8 @@
 #pragma once
 
 #include "proto/BrisnelConfig.h"
-#include "proto/JsonConfigs.h"
 #include "proto/Store.h"
+#include "proto/StoreConfig.h"
 
 #include <nlohmann/json.hpp>
 

@@ -40,19 +40,21 @@ void sendBootstrap(const Request& request, Response& response) {
 
 /// The message is in the player's language, if it is written in that.
 void sendPush(Server& server, State& state, const std::string& account, const Request& request, Response& response) {
-    const auto& messages = state.release->pushMessages.texts;
-    const auto found = messages.find(request.get_param_value("template"));
+    using proto::PushMessagesConfig;
+    const auto& messages = state.release->pushMessages.messages;
+    const auto message =
+        std::ranges::find(messages, request.get_param_value("template"), &PushMessagesConfig::PushMessage::name);
     const std::string delay = request.get_param_value("delay");
     std::int64_t delayMs = -1;
     std::from_chars(delay.data(), delay.data() + delay.size(), delayMs);
     constexpr std::int64_t longest = 30 * 86'400'000LL;
-    if (found == messages.end() || delayMs < 0 || delayMs > longest) {
+    if (message == messages.end() || delayMs < 0 || delayMs > longest) {
         response.status = 400;
         return;
     }
-    const auto& translations = found->second;
-    const auto text = translations.find(request.get_param_value("language"));
-    sendPushMessage(account, text == translations.end() ? translations.at("ENG_US") : text->second,
+    const auto translation = std::ranges::find(message->translations, request.get_param_value("language"),
+                                               &PushMessagesConfig::Translation::language);
+    sendPushMessage(account, translation == message->translations.end() ? message->english : translation->text,
                     server.date().now() * 1000 + delayMs);
     sendJson(nlohmann::json::object(), response);
 }

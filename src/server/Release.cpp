@@ -39,19 +39,14 @@ void checkPacks(const json& index, const fs::path& folder) {
         }
 }
 
+/// A configuration that the game can't do without.
 template <class Config>
-Config readJson(const std::string& text) {
-    return json::parse(text);
-}
-
-/// Makes something of a file that the game can't do without.
-template <class Read>
-auto make(const Release& release, const char* name, Read read) {
+Config read(const Release& release, const char* name) {
     const Release::File* const file = release.find(name);
     if (!file)
         throw std::runtime_error(fmt::format("there is no \"{}\"", name));
     try {
-        return read(file->bytes);
+        return proto::read<Config>(file->bytes);
     } catch (const std::exception& problem) {
         throw std::runtime_error(fmt::format("{}: {}", file->path.string(), problem.what()));
     }
@@ -78,11 +73,11 @@ Release readRelease(const fs::path& folder) {
         }
     if (!release.find("brisnel_config"))
         return release;
-    release.catalogue = make(release, "brisnel_config", proto::read<proto::BrisnelConfig>);
-    release.newPlayer = make(release, "new_player", proto::read<proto::BasePlayer>);
-    release.store = make(release, "store_catalogue", readJson<proto::StoreConfig>);
-    release.tournaments = TournamentPlan(make(release, "tournaments", readJson<proto::TournamentsConfig>));
-    release.pushMessages = make(release, "push_messages", readJson<proto::PushMessagesConfig>);
+    release.catalogue = read<proto::BrisnelConfig>(release, "brisnel_config");
+    release.newPlayer = read<proto::BasePlayer>(release, "new_player");
+    release.store = read<proto::StoreConfig>(release, "store_catalogue");
+    release.tournaments = TournamentPlan(read<proto::TournamentsConfig>(release, "tournaments"));
+    release.pushMessages = read<proto::PushMessagesConfig>(release, "push_messages");
     return release;
 }
 

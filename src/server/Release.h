@@ -1,8 +1,9 @@
 #pragma once
 
 #include "proto/BrisnelConfig.h"
-#include "proto/JsonConfigs.h"
 #include "proto/Player.h"
+#include "proto/PushMessagesConfig.h"
+#include "proto/StoreConfig.h"
 #include "server/TournamentPlan.h"
 
 #include <chrono>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "proto/JsonConfigs.h"
 #include "proto/Tournament.h"
+#include "proto/TournamentsConfig.h"
 
 #include <algorithm>
 #include <optional>

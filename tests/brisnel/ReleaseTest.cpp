@@ -39,7 +39,7 @@ TEST_F(ReleaseTest, OffersNoMachineThatIsNewerThanTheGame) {
     proto::SlotConfig machine = content.catalogue.suites[0].slots[1];
     machine.id = "s1g5m1";
     content.catalogue.suites[0].slots.push_back(machine);
-    content.tournaments["series"][0]["slots"] = {"s1g5m1"};
+    content.tournaments.series[0].slots = {"s1g5m1"};
     content.release();
     start();
     EXPECT_FALSE(platform::Shared<BrisnelConfigModel>()->getSlotConfigById("s1g5m1"));
@@ -51,9 +51,9 @@ TEST_F(ReleaseTest, OffersNoMachineThatIsNewerThanTheGame) {
 }
 
 TEST_F(ReleaseTest, SellsNothingThatThisGameHasNoPictureOf) {
-    nlohmann::json offer = content.store["offers"][1];
-    offer["id"] = "coins_of_spring";
-    content.store["offers"].push_back(offer);
+    proto::StoreConfig::Offer offer = content.store.offers[1];
+    offer.id = "coins_of_spring";
+    content.store.offers.push_back(offer);
     content.release();
     start();
     for (const char* command : {"tap btn_add", "expect coins_2", "! expect coins_of_spring"})

@@ -28,14 +28,14 @@ public:
     const platform::files::Path& folder() const { return _folder; }
 
     proto::BrisnelConfig catalogue;
-    nlohmann::json store;
-    nlohmann::json tournaments;
+    proto::StoreConfig store;
+    proto::TournamentsConfig tournaments;
 
     /// Has the next release say what is packed.
     void restore() {
         catalogue = _packed.catalogue;
-        store = nlohmann::json::parse(_packed.files.at("store_catalogue").bytes);
-        tournaments = nlohmann::json::parse(_packed.files.at("tournaments").bytes);
+        store = _packed.store;
+        tournaments = proto::read<proto::TournamentsConfig>(_packed.files.at("tournaments").bytes);
     }
 
     void release() {
@@ -69,16 +69,16 @@ private:
     }
 
     std::string bytesOf(const std::string& name) const {
-        if (name == "store_catalogue")
-            return store.dump();
-        if (name == "tournaments")
-            return tournaments.dump();
         const server::Release::File& packed = _packed.files.at(name);
         if (packed.path.extension() != ".pb")
             return packed.bytes;
         // A field that nobody knows.
         constexpr const char* news = "\xFA\x3F\x01";
-        return (name == "brisnel_config" ? proto::write(catalogue) : packed.bytes) + news + static_cast<char>(_number);
+        const std::string bytes = name == "brisnel_config"    ? proto::write(catalogue)
+                                  : name == "store_catalogue" ? proto::write(store)
+                                  : name == "tournaments"     ? proto::write(tournaments)
+                                                              : packed.bytes;
+        return bytes + news + static_cast<char>(_number);
     }
 
     int _number = 0;

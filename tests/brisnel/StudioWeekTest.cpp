@@ -187,11 +187,8 @@ TEST_F(StudioWeekTest, WhoPlaysGoesOnAndWhoComesFindsWhatIsNew) {
 
     editJson("application/store/products.json",
              [&](json& products) { products[before.store.offers[0].product]["price"] = 7.77; });
-    editJson("downloads/config/store_catalogue.json", [](json& store) {
-        const json sale{{"id", "weekend"},   {"currency", "coins"}, {"morePercent", 900},
-                        {"everyHours", 168}, {"fromHour", 48},      {"hours", 48}};
-        store["sales"].insert(store["sales"].begin(), sale);
-    });
+    append("downloads/config/store_catalogue.message", "sales { id: 'weekend' currency: 'coins' morePercent: 900 "
+                                                       "everyHours: 168 fromHour: 48 hours: 48 }\n");
     editJson("application/googlegames/quests.json", [](json& quests) {
         json quest = quests[0];
         quest["id"] = quest["event"] = "spring";

@@ -3,6 +3,7 @@
 #include "platform/display/BitmapFont.h"
 #include "platform/files/Xml.h"
 #include "proto/CollectiblesConfig.h"
+#include "proto/TournamentsConfig.h"
 #include "sorbel/Languages.h"
 #include "sorbel/assets/ZipFile.h"
 #include "sorbel/core/TextLocalizer.h"
@@ -304,8 +305,9 @@ TEST_F(TextsFitTest, SumsOfCoinsCanBeReadWithTwelveDigits) {
 TEST_F(TextsFitTest, NameTheNumbersThatTheConfigurationsHave) {
     const server::Release release = server::readRelease(PACKED_CONTENT "/downloads");
     // The tests have tournaments of their own.
-    const Path tournaments = Path(SCRIPTS) / "../../../content/downloads/config/tournaments.json";
-    const std::uint32_t winners = nlohmann::json::parse(platform::files::read(tournaments))["prizes"].back()["maxRank"];
+    const Path tournaments = Path(SCRIPTS) / "../../../content/downloads/config/tournaments.message";
+    const auto plan = proto::parse<proto::TournamentsConfig>(platform::files::read(tournaments), tournaments.string());
+    const std::uint32_t winners = plan.series.front().prizes.back().maxRank;
     const auto albums = proto::read<proto::CollectiblesConfig>(release.files.at("collectibles_config").bytes);
     const auto cards = static_cast<std::uint32_t>(albums.slotConfigs.front().setConfig.front().reqs.size());
 

@@ -179,56 +179,13 @@ TEST_F(BuildTest, LeavesOutEmptyMarginsAndWhatLooksTheSame) {
     EXPECT_EQ(numbers("spark", sizes), (std::vector{20, 20, 0, 0, 0, 0})) << "Particles take it whole";
 }
 
-TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
-    const struct {
-        const char* name;
-        const char* text;
-        int line;
-    } mistakes[]{
-        {"store_catalogue.json", R"({"offers": [],
-            "sales": [
-                {"id": "s", "currency": "coins", "morePercent": 5, "everyHours": 4, "fromHour": 0, "hours": 1},
-                {"id": "t", "currency": "coins", "morePercent": 5, "everyHours": 0, "fromHour": 0, "hours": 1}]})",
-         4},
-        {"store_catalogue.json", R"({"offers": [{"id": "c", "product": "p", "currency": "coins", "value": "5 bets",
-                                                 "percentFree": 0}]})",
-         1},
-        {"store_catalogue.json", R"({"offers": [{"id": "d", "product": "p", "currency": "diamonds",
-                                                 "value": "5 topBets", "percentFree": 0}]})",
-         1},
-        {"store_catalogue.json", R"({"offers": [], "sales": [
-                {"id": "s", "currency": "coins", "morePercent": 5, "everyHours": 4, "fromHour": 5, "hours": 1}]})",
-         2},
-        {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
-            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0], "minutes": 0, "players": 5,
-                        "weight": 1}]})",
-         2},
-        {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
-            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 10], "minutes": 15, "players": 5,
-                        "weight": 1}]})",
-         2},
-        {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
-            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [50], "minutes": 15, "players": 5,
-                        "weight": 1}]})",
-         2},
-        {"tournaments.json", R"({"people": [], "betsInPool": 1, "series": [], "prizes": [
-            {"minRank": 1, "maxRank": 2, "share": 0.3},
-            {"minRank": 4, "maxRank": 5, "share": 0.1}]})",
-         3},
-        {"tournaments.json", R"({"series": []})", 1},
-        {"push_messages.json", "{\n\"gift\": {\"GER_DE\": \"Ein Geschenk\"}}", 2},
-        {"other.json", "{\n\"one\": 1\n\"two\": 2}", 3},
-        {"other.xml", "<all>\n<one>\n</all>", 3},
-    };
-    for (const auto& [name, text, line] : mistakes) {
+TEST_F(BuildTest, TellsWhereACopiedFileIsBroken) {
+    for (const auto& [name, text] :
+         {std::pair("other.json", "{\n\"one\": 1\n\"two\": 2}"), {"other.xml", "<all>\n<one>\n</all>"}}) {
         const fs::path source = write(std::string("content/downloads/config/") + name, text);
-        EXPECT_THAT(build(), ElementsAre(StartsWith(fmt::format("{}:{}: error: ", source.string(), line))));
+        EXPECT_THAT(build(), ElementsAre(StartsWith(source.string() + ":3: error: ")));
         remove(source);
     }
-    // A store can do without sales.
-    write("content/code.names", "setting offers\n");
-    write("content/downloads/config/store_catalogue.json", R"({"offers": []})");
-    EXPECT_EQ(build(), std::vector<std::string>());
 }
 
 TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {

@@ -72,17 +72,16 @@ void MoodyServer::release() {
     if (_chance.upTo(2) == 0) {
         machines.pop_back();
         // It has the last one to itself.
-        nlohmann::json& tournaments = _content.tournaments["series"];
-        tournaments.erase(tournaments.size() - 1);
+        _content.tournaments.series.pop_back();
     }
     constexpr int mostLevels = 10;
     for (proto::SlotConfig& machine : machines)
         machine.unlockLevel = *machine.unlockLevel + _chance.upTo(mostLevels);
 
-    nlohmann::json& offers = _content.store["offers"];
+    std::vector<proto::StoreConfig::Offer>& offers = _content.store.offers;
     constexpr int mostPercent = 50;
-    offers[0]["percentFree"] = _chance.upTo(mostPercent);
-    offers.erase(_chance.upTo(2) == 0 ? 1 : offers.size() - 1);
+    offers.front().percentFree = _chance.upTo(mostPercent);
+    offers.erase(_chance.upTo(2) == 0 ? offers.begin() + 1 : offers.end() - 1);
     _content.release();
 }
 

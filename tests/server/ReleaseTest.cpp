@@ -20,9 +20,7 @@ protected:
     void release(std::int64_t gift) {
         write("player.pb", proto::write(proto::BasePlayer{.wallets = {{.balance = gift, .currencyType = "COINS"}}}));
         write("catalogue.pb", proto::write(proto::BrisnelConfig{.topBets = {{.level = 1, .coins = 4000}}}));
-        write("store.json", R"({"offers": []})");
-        write("tournaments.json", R"({"series": [], "people": [], "betsInPool": 1, "prizes": []})");
-        write("push.json", "{}");
+        write("nothing.pb", "");
         write("help-r907060870.html", "hello");
         write("empty-r1.pb", "");
         write("slot.pak", "pack");
@@ -30,9 +28,9 @@ protected:
             "DlcIndex": [{"Package": {"assetPacks": [{"assetPack": {"src": "slot.pak", "length": 4}}]}}],
             "configuration-index": {"new_player": {"cdn-url": "player.pb"},
                                     "brisnel_config": {"cdn-url": "catalogue.pb"},
-                                    "store_catalogue": {"cdn-url": "store.json"},
-                                    "tournaments": {"cdn-url": "tournaments.json"},
-                                    "push_messages": {"cdn-url": "push.json"},
+                                    "store_catalogue": {"cdn-url": "nothing.pb"},
+                                    "tournaments": {"cdn-url": "nothing.pb"},
+                                    "push_messages": {"cdn-url": "nothing.pb"},
                                     "help": {"cdn-url": "help-r907060870.html"},
                                     "empty": {"cdn-url": "empty-r1.pb"}}})";
         // Each release has an index of its own.
@@ -59,7 +57,6 @@ TEST_F(ReleaseTest, TheFormerGoesOnUntilTheNewOneIsWhole) {
         [&] { fs::remove(folder / "player.pb"); },
         [&] { fs::remove(folder / "release.json"); },
         [&] { write("player.pb", "\xFF"); },
-        [&] { write("store.json", R"({"offers": [{}]})"); },
         [&] { write("slot.pak", "pa"); },
         [&] { write("help-r907060870.html", "hell"); },
         [&] { write("release.json", R"({"configuration-index": {)"); },

@@ -14,6 +14,10 @@ proto::RewardList coins(std::int64_t amount) {
     return {.rewards = {{.walletReward = proto::WalletReward{.amount = amount, .currencyType = "COINS"}}}};
 }
 
+proto::StoreConfig store(const char* text) {
+    return proto::parse<proto::StoreConfig>(text, "");
+}
+
 } // namespace
 
 TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
@@ -46,10 +50,9 @@ TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {
     server::Purchases& purchases = state.purchases;
     const auto show = [&](const char* account, std::uint32_t level, std::int64_t time) {
         purchases.onCatalogueSent(account, level,
-                                  {json::parse(R"({
-            "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "value": "2 topBets", "percentFree": 0}],
-            "sales": [{"id": "s", "currency": "coins", "morePercent": 50, "everyHours": 4, "fromHour": 1, "hours": 1}]
-            })"),
+                                  {store(R"(
+            offers { id: "c" product: "shop.c" currency: "coins" value: "2 topBets" }
+            sales { id: "s" currency: "coins" morePercent: 50 everyHours: 4 fromHour: 1 hours: 1 })"),
                                    {.topBets = {{.level = 1, .coins = 100}, {.level = 5, .coins = 200}}},
                                    level},
                                   time);
@@ -73,11 +76,11 @@ TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {
 }
 
 TEST(CatalogueTest, GivesWhatItShows) {
-    const json offers = json::parse(R"({
-        "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "value": "0.25 topBets", "percentFree": 10},
-                   {"id": "d", "product": "shop.d", "currency": "diamonds", "value": "20", "percentFree": 0},
-                   {"id": "m", "product": "shop.m", "currency": "coins", "value": "8400 topBets", "percentFree": 60}],
-        "sales": [{"id": "s", "currency": "coins", "morePercent": 50, "everyHours": 4, "fromHour": 1, "hours": 1}]})");
+    const proto::StoreConfig offers = store(R"(
+        offers { id: "c" product: "shop.c" currency: "coins" value: "0.25 topBets" percentFree: 10 }
+        offers { id: "d" product: "shop.d" currency: "diamonds" value: "20" }
+        offers { id: "m" product: "shop.m" currency: "coins" value: "8400 topBets" percentFree: 60 }
+        sales { id: "s" currency: "coins" morePercent: 50 everyHours: 4 fromHour: 1 hours: 1 })");
     const proto::BrisnelConfig bets{.topBets = {{.level = 1, .coins = 4000}, {.level = 5, .coins = 10'000'000}}};
     const server::Catalogue catalogue(offers, bets, 4);
     struct Case {
@@ -108,10 +111,10 @@ TEST(CatalogueTest, GivesWhatItShows) {
 
 TEST(CatalogueTest, HasOneSaleOfACurrencyAtATime) {
     // In the middle of the first one, the second takes over for two hours.
-    const json offers = json::parse(R"({
-        "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "value": "1000", "percentFree": 0}],
-        "sales": [{"id": "more", "currency": "coins", "morePercent": 50, "everyHours": 168, "fromHour": 3, "hours": 2},
-                  {"id": "some", "currency": "coins", "morePercent": 25, "everyHours": 24, "fromHour": 1, "hours": 6}]})");
+    const proto::StoreConfig offers = store(R"(
+        offers { id: "c" product: "shop.c" currency: "coins" value: "1000" }
+        sales { id: "more" currency: "coins" morePercent: 50 everyHours: 168 fromHour: 3 hours: 2 }
+        sales { id: "some" currency: "coins" morePercent: 25 everyHours: 24 fromHour: 1 hours: 6 })");
     const server::Catalogue catalogue(offers, {.topBets = {{.level = 1, .coins = 100}}}, 1);
     struct Case {
         int hour;

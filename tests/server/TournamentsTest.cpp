@@ -2,7 +2,6 @@
 #include "server/State.h"
 
 #include <gmock/gmock.h>
-#include <nlohmann/json.hpp>
 
 namespace {
 
@@ -27,7 +26,7 @@ protected:
         state.emplace(folder / "state.db");
         plan(configuration);
     }
-    void plan(const nlohmann::json& tournaments) {
+    void plan(const proto::TournamentsConfig& tournaments) {
         Release release;
         release.catalogue.topBets = {{.level = 1, .coins = 2000}, {.level = 7, .coins = 20'000}};
         release.tournaments = TournamentPlan(tournaments);
@@ -85,12 +84,13 @@ protected:
         std::string name = std::filesystem::temp_directory_path() / "tournaments-XXXXXX";
         return std::filesystem::path(mkdtemp(name.data()));
     }();
-    const nlohmann::json configuration = nlohmann::json::parse(R"({
-        "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 15], "minutes": 15,
-                    "players": 60, "weight": 1}],
-        "people": ["robin"],
-        "betsInPool": 0.005,
-        "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})");
+    const proto::TournamentsConfig configuration = proto::parse<proto::TournamentsConfig>(
+        R"(series {
+             id: "m" slots: "m" everyMinutes: 60 starts: [0, 15] minutes: 15 players: 60 weight: 1
+             people: "robin" betsInPool: 0.005
+             prizes { minRank: 1 maxRank: 1 share: 0.5 } prizes { minRank: 2 maxRank: 3 share: 0.1 }
+           })",
+        "");
     std::optional<State> state;
 };
 
@@ -264,13 +264,12 @@ TEST_F(TournamentsTest, KeepsThePointsWhenTheClockGoesBack) {
 
 /// It goes on as it was shown, and pays that, whatever becomes of the plan.
 TEST_F(TournamentsTest, GoesByTheRulesItBeganWith) {
-    nlohmann::json poorer = configuration, without = configuration, shorter = configuration;
-    poorer["prizes"][0]["share"] = 0.2;
-    without["series"] = nlohmann::json::array();
-    shorter["series"][0]["minutes"] = 5;
+    proto::TournamentsConfig poorer = configuration, without, shorter = configuration;
+    poorer.series[0].prizes[0].share = 0.2;
+    shorter.series[0].minutes = 5;
     std::int64_t start = 0;
-    for (const nlohmann::json& later : {poorer, without, shorter}) {
-        SCOPED_TRACE(later.dump());
+    for (const auto& later : {poorer, without, shorter}) {
+        SCOPED_TRACE(proto::print(later));
         plan(configuration);
         spin("ann", 10'000'000, start + minute);
         const proto::Tournament shown = running("ann", start + 2 * minute);

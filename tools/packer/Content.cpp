@@ -7,11 +7,9 @@
 #include "packer/Values.h"
 #include "packer/Xml.h"
 #include "platform/sound/SoundWriter.h"
-#include "proto/JsonConfigs.h"
 #include "proto/runtime/Message.h"
 
 #include <fmt/format.h>
-#include <nlohmann/json.hpp>
 #include <ogg/ogg.h>
 
 #include <algorithm>
@@ -395,28 +393,6 @@ Product loosePicture(const std::filesystem::path& source) {
     return file(source.stem().string() + ".png", draw, picture.svg);
 }
 
-/// What only the server reads is read as it does: for the players, a mistake there would be an outage.
-void checkJson(const std::filesystem::path& source, const std::string& text) {
-    using nlohmann::json;
-    static const std::map<std::string, void (*)(const json&)> readers{
-        {"push_messages", [](const json& document) { proto::PushMessagesConfig{document}; }},
-        {"store_catalogue", [](const json& document) { proto::StoreConfig{document}; }},
-        {"tournaments", [](const json& document) { proto::TournamentsConfig{document}; }},
-    };
-    const JsonValues values(source, text);
-    const auto reader = readers.find(source.stem());
-    if (reader == readers.end())
-        return;
-    try {
-        reader->second(json::parse(text));
-    } catch (const proto::EntryError& problem) {
-        const auto& lines = values.objects.at(reader->first + '.' + problem.list);
-        throw SourceError({source, lines.at(problem.number)}, problem.what());
-    } catch (const proto::Error& problem) {
-        throw SourceError({source}, problem.what());
-    }
-}
-
 void checkXml(const std::filesystem::path& source, const std::string& text) {
     pugi::xml_document document;
     if (const pugi::xml_parse_result result = document.load_string(text.c_str()); !result)
@@ -435,7 +411,7 @@ Product looseProduct(const Content& content, const std::filesystem::path& source
         return loosePicture(source);
     std::string text = readFile(source);
     if (source.extension() == ".json")
-        checkJson(source, text);
+        jsonValues(source, text);
     else if (source.extension() == ".xml")
         checkXml(source, text);
     return ready(source.filename(), std::move(text));

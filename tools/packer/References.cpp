@@ -4,6 +4,8 @@
 #include "proto/BrisnelConfig.h"
 #include "proto/MachineMode.h"
 #include "proto/Ride.h"
+#include "proto/StoreConfig.h"
+#include "proto/TournamentsConfig.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -55,7 +57,13 @@ enum class Means {
     /// What the levels give is worth no fortune of bets.
     gifts,
     /// The values are the properties of actions. A popup that one names has to be there, with its text.
-    popup
+    popup,
+    /// The values are the ids of sales. Each is over before it comes back.
+    sales,
+    /// The values are the ids of series of tournaments. Each tournament is over before the next one begins.
+    series,
+    /// The values are where the prizes of tournaments begin: each where the one before ends. They aren't more than all.
+    ranks
 };
 
 /// What may refer to what.
@@ -246,27 +254,31 @@ constexpr Rule rules[]{
     {"quests.reward.rewards.type", reference, "reward of a quest"},
     {"quests.reward.rewards.collectible_pack.value", reference, "machine"},
 
-    {"push_messages{}", reference, "push message"},
-    {"push_messages.*{}", reference, "language"},
+    {"PushMessagesConfig.messages.name", reference, "push message"},
+    {"PushMessagesConfig.messages.translations.language", reference, "language"},
 
     // The store and the tournaments.
     {"products{}", definition, "product"},
     {"products.*{}", reference, "setting"},
-    {"store_catalogue*{}", reference, "setting"},
-    {"store_catalogue.offers.id", definition, "offer"},
-    {"store_catalogue.offers.id", symbol, "store", "_Components_$"},
-    {"store_catalogue.offers.product", reference, "product"},
-    {"store_catalogue.offers.product", definition, "offer of"},
-    {"store_catalogue.offers.highlight", reference, "text"},
-    {"store_catalogue.sales.id", definition, "sale"},
-    {"tournaments*{}", reference, "setting"},
-    {"tournaments.series.id", definition, "series"},
-    {"tournaments.series.id", reference, "text", "tournament_$"},
-    {"tournaments.series.slots", reference, "machine"},
-    {"tournaments.people", reference, "file"},
+    {"StoreConfig.offers.id", definition, "offer"},
+    {"StoreConfig.offers.id", symbol, "store", "_Components_$"},
+    {"StoreConfig.offers.product", reference, "product"},
+    {"StoreConfig.offers.product", definition, "offer of"},
+    {"StoreConfig.offers.highlight", reference, "text"},
+    {"StoreConfig.sales.id", definition, "sale"},
+    {"StoreConfig.sales.id", sales},
+    {"StoreConfig.*.currency", reference, "currency of the store"},
+    {"TournamentsConfig.series.id", definition, "series"},
+    {"TournamentsConfig.series.id", reference, "text", "tournament_$"},
+    {"TournamentsConfig.series.id", series},
+    {"TournamentsConfig.series.slots", reference, "machine"},
+    {"TournamentsConfig.series.people", reference, "file"},
+    {"TournamentsConfig.series.prizes.minRank", ranks},
 };
 
 constexpr double infinity = std::numeric_limits<double>::infinity();
+/// Of hours or minutes, after which something comes back.
+constexpr double longest = 1'000'000;
 
 /// Between which a number makes sense.
 struct Limits {
@@ -297,12 +309,16 @@ constexpr Limits limits[]{
     {"quests.reward.rewards.collection_frequency.value", 1},
     {"quests.reward.rewards.collection_frequency_end_time.value", 1},
     {"products.*.price", 0.01},
-    {"store_catalogue.offers.percentFree", 0, 1000},
-    {"store_catalogue.sales.morePercent", 1, 1000},
-    {"tournaments.betsInPool", 0, 1},
-    {"tournaments.prizes.share", 0, 1},
-    {"tournaments.series.players", 0, 10'000},
-    {"tournaments.series.weight", 0},
+    {"StoreConfig.offers.percentFree", 0, 1000},
+    {"StoreConfig.sales.morePercent", 1, 1000},
+    {"StoreConfig.sales.everyHours", 1, longest},
+    {"StoreConfig.sales.fromHour", 0},
+    {"StoreConfig.sales.hours", 1},
+    {"TournamentsConfig.series.everyMinutes", 1, longest},
+    {"TournamentsConfig.series.minutes", 1},
+    {"TournamentsConfig.series.players", 0, 10'000},
+    {"TournamentsConfig.series.betsInPool", 0, 1},
+    {"TournamentsConfig.series.prizes.share", 0, 1},
 };
 
 bool isFor(std::string_view pattern, std::string_view field) {
@@ -323,7 +339,8 @@ using Values = std::vector<Value>;
 
 /// What a message says behind a name goes by that, as it does in JSON behind a type: "award.coins.value".
 void add(Values& values, Value value) {
-    constexpr std::pair<std::string_view, std::string_view> pairs[]{{".name", ".value"}, {".resultType", ".data"}};
+    constexpr std::pair<std::string_view, std::string_view> pairs[]{
+        {".name", ".value"}, {".currency", ".value"}, {".resultType", ".data"}};
     for (const auto& [name, behind] : pairs) {
         const std::string message = value.field.substr(0, value.field.rfind('.'));
         if (value.field.ends_with(behind) && !values.empty() && values.back().field == message + std::string(name))
@@ -337,7 +354,7 @@ Values valuesOf(const std::filesystem::path& source) {
     if (source.extension() == ".message")
         proto::encodeSource(readFile(source), source.string(), [&](const Value& value) { add(values, value); });
     else if (source.extension() == ".json")
-        values = JsonValues(source, readFile(source)).all;
+        values = jsonValues(source, readFile(source));
     return values;
 }
 
@@ -385,6 +402,9 @@ private:
     void fitCombinations(const Rule&, const Values& values);
     void compareGifts(const Rule&, const Values& values);
     void findPopups(const Rule&, const Values& values);
+    void fitSales(const Rule&, const Values& values);
+    void fitTournaments(const Rule&, const Values& values);
+    void fitRanks(const Rule&, const Values& values);
     std::vector<int> reelsOf(const std::string& math) const;
     void checkLimits();
     void checkMachines();
@@ -439,6 +459,9 @@ void Check::run() {
     forEachFile(Means::combination, &Check::fitCombinations);
     forEachFile(Means::gifts, &Check::compareGifts);
     forEachFile(Means::popup, &Check::findPopups);
+    forEachFile(Means::sales, &Check::fitSales);
+    forEachFile(Means::series, &Check::fitTournaments);
+    forEachFile(Means::ranks, &Check::fitRanks);
     checkLimits();
     checkMachines();
 }
@@ -518,9 +541,11 @@ void Check::rise(const Rule&, const Values& values) {
 }
 
 void Check::measure(const Rule&, const Values& values) {
+    constexpr double most = 1e10;
     for (const Value& value : values) {
         char* unit = nullptr;
-        if (std::strtod(value.text.c_str(), &unit) <= 0 || (*unit && std::string_view(unit) != " topBets"))
+        const double amount = std::strtod(value.text.c_str(), &unit);
+        if (!(amount > 0 && amount <= most) || (*unit && std::string_view(unit) != " topBets"))
             fail(value, fmt::format("\"{}\" is neither an amount nor a number of top bets", value.text));
     }
 }
@@ -658,6 +683,55 @@ void Check::findPopups(const Rule&, const Values& values) {
             pack->layout().expect(properties["name"].text, texts);
         } catch (const SourceError& problem) {
             fail(properties["name"], problem.what());
+        }
+    }
+}
+
+void Check::fitSales(const Rule&, const Values& values) {
+    if (values.empty())
+        return;
+    auto id = values.begin();
+    for (const auto& sale : _file->parse<proto::StoreConfig>().sales) {
+        if (sale.fromHour >= sale.everyHours || sale.hours > sale.everyHours)
+            fail(*id, fmt::format("fromHour and hours don't fit into {} hours", sale.everyHours));
+        ++id;
+    }
+}
+
+void Check::fitTournaments(const Rule&, const Values& values) {
+    if (values.empty())
+        return;
+    auto id = values.begin();
+    for (auto& series : _file->parse<proto::TournamentsConfig>().series) {
+        if (series.slots.empty() || series.starts.empty())
+            fail(*id, "it needs slots and starts");
+        std::int64_t end = 0;
+        series.starts.push_back(series.everyMinutes);
+        for (const std::int64_t start : series.starts) {
+            if (start < end)
+                fail(*id, fmt::format("one ends at {}, and the next begins at {}", end, start));
+            end = start + series.minutes;
+        }
+        ++id;
+    }
+}
+
+void Check::fitRanks(const Rule&, const Values& values) {
+    constexpr double all = 1, rounding = 1e-6;
+    if (values.empty())
+        return;
+    auto rank = values.begin();
+    for (const auto& series : _file->parse<proto::TournamentsConfig>().series) {
+        double paid = 0;
+        std::uint32_t next = 1;
+        for (const proto::PrizeShare& prize : series.prizes) {
+            paid += prize.share * (1. + prize.maxRank - prize.minRank);
+            if (prize.minRank != next || prize.maxRank < next)
+                fail(*rank, fmt::format("the prize of rank {} comes next", next));
+            else if (paid > all + rounding)
+                fail(*rank, "the shares are more than all");
+            next = prize.maxRank + 1;
+            ++rank;
         }
     }
 }

@@ -29,12 +29,13 @@ struct Reading {
 
 class Collector : public nlohmann::json_sax<json> {
 public:
-    Collector(JsonValues& values, const std::filesystem::path& source, const std::string& text)
-        : _values(values), _file(source), _text(text), _path{source.stem()} {}
+    Collector(const std::filesystem::path& source, const std::string& text)
+        : _file(source), _text(text), _path{source.stem()} {}
 
-    void read() {
+    std::vector<proto::SourceValue> read() {
         const char* end = _text.data() + _text.size();
         json::sax_parse(Reading{&_at}, Reading{&end}, this);
+        return std::move(_values);
     }
 
     bool null() override { return add("null"); }
@@ -45,14 +46,13 @@ public:
     bool string(string_t& value) override { return add(value); }
     bool binary(binary_t&) override { return true; }
     bool start_object(std::size_t) override {
-        _values.objects[_path.back()].push_back(line());
         // That of the object, and that of its next value.
         _path.insert(_path.end(), 2, _path.back());
         return true;
     }
     bool key(string_t& name) override {
         _path.pop_back();
-        _values.all.push_back({_path.back() + "{}", name, _file, line(), 0});
+        _values.push_back({_path.back() + "{}", name, _file, line(), 0});
         _path.push_back(_path.back() + '.' + name);
         return true;
     }
@@ -68,7 +68,7 @@ public:
 
 private:
     bool add(const std::string& text) {
-        _values.all.push_back({_path.back(), text, _file, line(), 0});
+        _values.push_back({_path.back(), text, _file, line(), 0});
         if (_path.back().ends_with(".type"))
             _path[_path.size() - 2] += '.' + text;
         return true;
@@ -76,7 +76,7 @@ private:
     /// The parser has read the sign behind a number, too.
     int line() const { return int(1 + std::count(_text.data(), std::max(_at - 1, _text.data()), '\n')); }
 
-    JsonValues& _values;
+    std::vector<proto::SourceValue> _values;
     const std::string _file;
     const std::string& _text;
     const char* _at = _text.data();
@@ -86,8 +86,8 @@ private:
 
 } // namespace
 
-JsonValues::JsonValues(const std::filesystem::path& source, const std::string& text) {
-    Collector(*this, source, text).read();
+std::vector<proto::SourceValue> jsonValues(const std::filesystem::path& source, const std::string& text) {
+    return Collector(source, text).read();
 }
 
 } // namespace packer

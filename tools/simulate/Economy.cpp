@@ -147,7 +147,7 @@ Economy Economy::load(const fs::path& configurations, std::size_t spins, std::ui
                 models, *loadMessage<proto::OutcomeMapping>(configurations / (slot.id + "_outcomes.message")));
         }
 
-    const server::TournamentPlan plan(readJson(configurations / "tournaments.json"));
+    const server::TournamentPlan plan(*loadMessage<proto::TournamentsConfig>(configurations / "tournaments.message"));
     for (const proto::TopBet& bet : economy.catalogue->topBets)
         economy.tournaments[bet.level] = playTournaments(plan, bet.coins);
 

@@ -7,6 +7,7 @@
 #include "platform/extension/PlatformSignature.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
+#include "proto/StoreConfig.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 
@@ -70,8 +71,8 @@ protected:
         price = shown.amount * proto::coin;
         store->requestPurchaseItem(offer, shown.promise);
     }
-    /// Another server takes the place of this one, with the same players and with that text for the store's offers.
-    void changeOffers(const std::string& offers) {
+    /// Another server takes the place of this one, with the same players and with those offers in the store.
+    void changeOffers(const std::vector<proto::StoreConfig::Offer>& offers) {
         const Path packed = PACKED_CONTENT "/downloads", changed = platform::files::makeTemporary(storage.directory());
         platform::files::remove(changed);
         create_directory(changed);
@@ -79,9 +80,9 @@ protected:
             if (file.filename() != "release.json")
                 create_symlink(file, changed / file.filename());
         json index = json::parse(platform::files::read(packed / "release.json"));
-        index["configuration-index"]["store_catalogue"]["cdn-url"] = "offers.json";
+        index["configuration-index"]["store_catalogue"]["cdn-url"] = "offers.pb";
         platform::files::write(changed / "release.json", index.dump());
-        platform::files::write(changed / "offers.json", offers);
+        platform::files::write(changed / "offers.pb", proto::write(proto::StoreConfig{.offers = offers}));
         server.stop();
         laterServer.reset();
         laterServer.emplace(changed, storage / "server.db");
@@ -269,12 +270,12 @@ TEST_F(PurchaseTest, BringsWhatTheOfferShowedWhenItWasChosen) {
 }
 
 TEST_F(PurchaseTest, BringsWhatTheOfferShowedWhateverBecomesOfIt) {
-    constexpr const char* cheaper = R"({"offers": [{"id": "coins_1", "product": "com.ombrix.mtx.100106",
-                                                    "currency": "coins", "value": "10 topBets", "percentFree": 0}]})";
+    const std::vector<proto::StoreConfig::Offer> none,
+        cheaper{{.id = "coins_1", .product = "com.ombrix.mtx.100106", .currency = "coins", .value = "10 topBets"}};
     open();
     double bought = 0;
-    for (const char* offers : {cheaper, R"({"offers": []})"}) {
-        SCOPED_TRACE(offers);
+    for (const auto& offers : {cheaper, none}) {
+        SCOPED_TRACE(offers.size());
         choose("coins_1");
         changeOffers(offers);
         Billing::asking()->buy();
