@@ -77,8 +77,10 @@ TEST(TournamentLeaderboardTest, WhoeverIsOvertakenGivesTheRankAway) {
     // The server knows of less, and later of more.
     board.mergeFrom(server);
     EXPECT_THAT(describe(board.getPlayerEntriesAroundOrxId("me", "")), ElementsAre("a 100 #1", "me 90 #2", "b 80 #3"));
-    board.mergeFrom(TournamentLeaderboardModel({.playerEntries = {{.id = "me", .score = 130, .rank = 1}}}));
+    board.mergeFrom(
+        TournamentLeaderboardModel({.playerEntries = {{.id = "me", .score = 130, .externalId = "5001", .rank = 1}}}));
     EXPECT_THAT(describe(board.getPlayerEntriesAroundOrxId("me", "")), ElementsAre("me 130 #1"));
+    EXPECT_EQ(board.find("me")->externalId, "5001") << "The player has come to Facebook meanwhile";
 }
 
 TEST(TournamentLeaderboardTest, TheFirstPointsMakeARow) {

@@ -68,8 +68,9 @@ void ClientLocalLeaderboardModel::mergeFrom(const TournamentLeaderboardModel& le
         _entries.push_back(_localEntry);
     for (const auto& entry : leaderboard.playerEntries()) {
         if (_localEntry && _localEntry->id == entry->id) {
-            _localEntry->score = std::max(_localEntry->score, entry->score);
-            _localEntry->rank = entry->rank;
+            const std::int64_t score = std::max(_localEntry->score, entry->score);
+            *_localEntry = *entry;
+            _localEntry->score = score;
         } else {
             _entries.push_back(std::make_shared<Entry>(*entry));
         }

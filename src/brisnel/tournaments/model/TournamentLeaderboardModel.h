@@ -49,7 +49,7 @@ protected:
 /// The leaderboard with what the player has won since the server told of it last.
 class ClientLocalLeaderboardModel : public Described<ClientLocalLeaderboardModel, TournamentLeaderboardModel> {
 public:
-    /// Takes over what the server says now. The player keeps what only the device knows of.
+    /// Takes over what the server says now. The player keeps the points that only the device knows of.
     void mergeFrom(const TournamentLeaderboardModel& leaderboard);
     /// Adds the whole points among these.
     void trackLocalScoreDelta(const std::string& id, const std::string& externalId, double points);
