@@ -56,10 +56,9 @@ void LoginErrorDialogView::onInitialize() {
 
 void LoginReplaceDataDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
-         Shared<BasePlayerModel>()->coins());
+    showThis();
     showOther(_other);
-    _nextLook->fired.add(bound<&LoginReplaceDataDialogView::askForOther>(this));
+    _nextLook->fired.add(bound<&LoginReplaceDataDialogView::lookAgain>(this));
     _nextLook->start();
     _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
     _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
@@ -72,11 +71,17 @@ void LoginReplaceDataDialogView::show(IDisplayElementContainer& game, const std:
     game.getTextChildElementByName("labelCoins")->setText(CoinNumberConverterFormatter().format(coins));
 }
 
+void LoginReplaceDataDialogView::showThis() {
+    show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
+         Shared<BasePlayerModel>()->coins());
+}
+
 void LoginReplaceDataDialogView::showOther(const proto::GameSummary& other) {
     show(*_otherGame, "login_type_" + std::string(nameOf(type())), other.level, static_cast<double>(*other.coins));
 }
 
-void LoginReplaceDataDialogView::askForOther() {
+void LoginReplaceDataDialogView::lookAgain() {
+    showThis();
     server().ask(GetLinkedGame{{type(), Shared<LoginModel>()->endpoint(type())->accessToken()}},
                  bound<&LoginReplaceDataDialogView::showOther>(this));
 }

@@ -99,12 +99,13 @@ protected:
 
 private:
     void show(IDisplayElementContainer& game, const std::string& name, std::uint32_t level, double coins);
+    void showThis();
     void showOther(const proto::GameSummary& other);
-    void askForOther();
+    void lookAgain();
     void replace();
 
     const proto::GameSummary _other;
-    /// It can be open on another device, which saves what it wins once a minute.
+    /// It can be open on another device, and a payment can arrive here.
     const std::shared_ptr<Timer> _nextLook = create<Timer>(10'000);
     bool _isDecided = false;
     std::shared_ptr<ITextDisplayElement> _labelSubtitle;

@@ -3,6 +3,8 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "platform/core/Log.h"
 
+#include <algorithm>
+
 namespace brisnel {
 
 void SaveServiceAwareBehavior::configure(const proto::SaveIntervalConfig& intervals, const AuthService& session) {
@@ -24,6 +26,17 @@ bool SaveServiceAwareBehavior::canCommit() const {
 
 bool SaveServiceAwareBehavior::shouldCommit(std::size_t changes, double msSinceCommit) const {
     return (_timeIntervalMs > 0 && msSinceCommit >= _timeIntervalMs) || (_sizeInterval > 0 && changes >= _sizeInterval);
+}
+
+void SaveServiceAwareBehavior::awaitRest() {
+    // It is longer than a spin, so that whoever plays on saves no more often.
+    constexpr double partOfInterval = 0.25;
+    const auto opensIt = [this](LoginEndpointType network) { return _session->isOpenedBy(network); };
+    if (_timeIntervalMs <= 0 || std::ranges::none_of(allLoginEndpointTypes, opensIt))
+        return;
+    _rest = create<Timer>(partOfInterval * _timeIntervalMs, once);
+    _rest->fired.add([this] { timePassed.dispatch(); });
+    _rest->start();
 }
 
 void SaveServiceAwareBehavior::restartTimer() {
