@@ -62,6 +62,8 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
         return;
     }
     const auto credited = state.purchases.credit(buyer, receipt->orderId, *rewards, state.accounts.deviceOf(account));
+    if (credited && request.has_param("isPlayerTold"))
+        state.purchases.onPlayerTold(receipt->orderId);
     if (credited && buyer == account)
         sendMessage(*credited, response);
     else
