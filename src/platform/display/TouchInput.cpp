@@ -38,15 +38,17 @@ bool isBehind(const Node& node, const Node& other) {
 } // namespace
 
 Node* TouchInput::nodeAt(Point pixel, const std::vector<Stage*>& stages) const {
-    const double now = Clock::current().sinceStart();
-    if (stages.empty() || now < _coveredUntil)
-        return nullptr;
-    if (now < _uncoveredUntil && areNear(pixel, _lastPixel, *stages.front()))
+    if (stages.empty() || isTooEarly(pixel, *stages.front()))
         return nullptr;
     for (Stage* stage : stages)
         if (Node* node = stage->hitTest(stage->toPixels().inverse() * pixel))
             return node;
     return nullptr;
+}
+
+bool TouchInput::isTooEarly(Point pixel, const Stage& window) const {
+    const double now = Clock::current().sinceStart();
+    return now < _coveredUntil || (now < _uncoveredUntil && areNear(pixel, _lastPixel, window));
 }
 
 void TouchInput::deliver(const std::vector<Stage*>& stages) {
@@ -99,11 +101,13 @@ void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
         if (Node* node = nodeAt(input.pixel, stages))
             begin(input.id, *node);
     }
+    const bool isPress =
+        input.phase == TouchPhase::began && !stages.empty() && !isTooEarly(input.pixel, *stages.front());
     if (input.phase == TouchPhase::began)
         _lastPixel = input.pixel;
     if (const auto stage = _touch ? _touch->_stage.lock() : nullptr)
         update(input.phase, stage->toPixels().inverse() * input.pixel);
-    if (input.phase == TouchPhase::began)
+    if (isPress)
         Loop::current().guard([&] { pressed.dispatch(_touch ? _touch->target() : nullptr); });
 }
 

@@ -33,7 +33,8 @@ public:
     /// Something has gone. The second tap of a double tap still meant that, and not what lies there now.
     void uncover();
 
-    /// A finger came down, on that node or beside all of them. Comes before the node's own event.
+    /// A finger came down, on that node or beside all of them, and not too early to be meant. Comes before the node's
+    /// own event.
     Signal<const Node*> pressed;
 
 private:
@@ -43,6 +44,8 @@ private:
         Point pixel;
     };
 
+    /// Whether the player can't have seen yet what is there now.
+    bool isTooEarly(Point pixel, const Stage& window) const;
     void apply(const Input& input, const std::vector<Stage*>& stages);
     void begin(int id, Node& node);
     bool isResting() const;

@@ -118,6 +118,10 @@ TEST_F(AdsTest, TheGameGoesOnWithoutHearingThatAPageHasGone) {
         bool isScreenShown = false;
         bus().tell(ShowInterstitial{[&] { isScreenShown = true; }});
         advance(1000);
+        // Who was about to touch something else when the page came.
+        sorbel::DisplayGlobalContext::screenManager().stage().touchInput().cover();
+        platform::simulated::mouse(platform::TouchPhase::began, {100, 100});
+        advance(1000);
         EXPECT_FALSE(isScreenShown);
         if (isTouched)
             platform::simulated::mouse(platform::TouchPhase::began, {100, 100});
