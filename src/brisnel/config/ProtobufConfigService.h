@@ -20,6 +20,9 @@ public:
     bool isInitialized() const { return _isInitialized; }
     /// There is a new release: whoever asks from now on gets what that one has.
     void renew(ConfigIndex index);
+    /// Downloads for the next run, which will have that index, what this one has used. Tells whether all of it is
+    /// there.
+    void prepare(const ConfigIndex& next, const Callback<void(bool)>& onResult);
 
 protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,

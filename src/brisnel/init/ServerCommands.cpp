@@ -11,6 +11,7 @@
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
+#include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/login/LoginModel.h"
@@ -110,7 +111,11 @@ void RequestBootstrapCommand::execute() {
 void StartCheck::onCreated() {
     ask(GetBootstrap{.holdsGame = false});
     ask(GetDlcIndex{.holdsGame = false});
-    ask(GetConfigIndex{.holdsGame = false});
+    ++_numAwaited;
+    const auto prepare = [this](const ConfigIndex& next) {
+        Shared<ProtobufConfigService>()->prepare(next, bound<&StartCheck::onAnswer>(this));
+    };
+    server().ask(GetConfigIndex{.holdsGame = false}, bound(this, prepare), bound(this, [this] { onAnswer(false); }));
     // The start takes the session back that another device has.
     const auto isElsewhere = [] { return Shared<AuthService>()->state() == AuthStates::PLAYED_ELSEWHERE; };
     if (!isElsewhere())

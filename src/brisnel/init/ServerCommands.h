@@ -25,8 +25,8 @@ public:
     void execute() override;
 };
 
-/// Finds out whether a start would come through now: the servers have to answer all that it begins with, and to take
-/// what was won until now. No player is loaded without that.
+/// Finds out whether a start would come through now: the servers have to answer all that it begins with, to have given
+/// what a new release has changed, and to take what was won until now. No player is loaded without that.
 class StartCheck : public Described<StartCheck, Object> {
 public:
     explicit StartCheck(Callback<void(bool)> onResult) : _onResult(std::move(onResult)) {}
