@@ -13,6 +13,8 @@ using namespace sorbel;
 
 DialogWatch::DialogWatch(platform::Bus& bus) {
     bus.on<SpinStarted>([this] {
+        // What has come in this frame came first.
+        look();
         _isSpinPresented = false;
         _numInARow = 0;
     });

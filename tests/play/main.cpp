@@ -338,7 +338,7 @@ private:
     /// Something fails and isn't well again by itself. Who could play at a machine the minute before can do so all the
     /// same, also who has left for some hours.
     void endure() {
-        if (!_game->hasBegun() || !_game->isAtMachine() || _server.wellMs() == 0)
+        if (!_game->hasBegun() || !_game->isAtMachine() || _server.wellMs() == 0 || _refusals)
             return;
         const std::string& screen = _game->screens->getCurrentScreenKey();
         const std::string parent(_game->catalogue->getParentSlotIdForBonusMode(screen));
@@ -438,8 +438,11 @@ private:
     /// The other device is taken up, and then this one again, in the middle of what it was left in. Mostly that isn't
     /// saved yet, and at times the game has ended meanwhile, or has gone on by itself.
     void playElsewhere() {
-        const bool isLeftOn = _chance.upTo(3) == 0;
-        if (!isLeftOn)
+        const bool isLeftOn = _chance.upTo(3) == 0 && !_refusals;
+        // This device's time stands still meanwhile, and the server would be refused the same until then.
+        if (_refusals)
+            keepAll();
+        else if (!isLeftOn)
             simulated::focus(false);
         const bool isSaved = _chance.upTo(3) == 0 && saveAll();
         awaitSaves();
