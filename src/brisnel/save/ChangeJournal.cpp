@@ -27,49 +27,28 @@ bool isWorthAnything(std::span<const std::string> changes) {
 
 // ---- What an earlier run has left
 
-void ChangeJournal::onCreated() {
-    readFiles();
-    if (_isRead)
-        return;
-    _nextAttempt->fired.add(bound(this, [this] {
-        readFiles();
-        if (!_isRead)
-            return;
-        _nextAttempt->stop();
-        read.dispatch();
-    }));
-    _nextAttempt->start();
-}
-
 void ChangeJournal::readFiles() {
-    ++_numAttempts;
-    SaveDelta sent, waiting;
-    try {
-        sent = recall(_sent);
-        waiting = recall(_waiting);
-    } catch (const std::filesystem::filesystem_error& error) {
-        logWarn("{}", error.what());
-        return;
-    }
+    constexpr double pauseMs = 2000;
+    // Both are asked each time: where neither can be read, the player doesn't wait for one after the other.
+    std::optional<SaveDelta> sent = recall(_sent), waiting = recall(_waiting);
+    if (!sent || !waiting)
+        return _nextAttempt.set(pauseMs, bound<&ChangeJournal::readFiles>(this));
     _isRead = true;
     if (_sent.isSetAside() || _waiting.isSetAside())
         _loss = Loss::unreadable;
-    const SaveDelta& first = sent.changes.empty() ? waiting : sent;
+    const SaveDelta& first = sent->changes.empty() ? *waiting : *sent;
     const std::int32_t revision = first.changes.empty() ? _waiting.revision() : first.revision;
-    _numShared = sent.changes.size();
-    _waiting.replace({revision, unite(unite(sent.changes, waiting.changes), _waiting.changes())});
-    _sent.replace(std::move(sent));
+    _numShared = sent->changes.size();
+    _waiting.replace({revision, unite(unite(sent->changes, waiting->changes), _waiting.changes())});
+    _sent.replace(*std::move(sent));
+    read.dispatch();
 }
 
-SaveDelta ChangeJournal::recall(SaveDeltaFile& file) {
-    constexpr int mostAttempts = 6;
+std::optional<SaveDelta> ChangeJournal::recall(SaveDeltaFile& file) const {
     try {
         return file.read(*_analytics);
-    } catch (const std::filesystem::filesystem_error&) {
-        if (_numAttempts < mostAttempts)
-            throw;
-        // It won't ever be read, and the game can't wait for it.
-        file.setAside();
+    } catch (const files::Unreadable& error) {
+        logWarn("{}", error.what());
         return {};
     }
 }

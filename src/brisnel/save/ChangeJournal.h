@@ -5,7 +5,7 @@
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "platform/context/Injector.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 
 #include <limits>
 #include <optional>
@@ -66,13 +66,14 @@ public:
     void syncLater() const;
 
 protected:
-    void onCreated() override;
+    void onCreated() override { readFiles(); }
 
 private:
     static constexpr std::size_t unlimited = std::numeric_limits<std::size_t>::max();
 
     void readFiles();
-    SaveDelta recall(SaveDeltaFile& file);
+    /// None as long as the system doesn't tell.
+    std::optional<SaveDelta> recall(SaveDeltaFile& file) const;
     /// What waits builds on that revision of the player's state.
     void rebase(std::int32_t revision);
     /// Takes what was sent out of the file of what waits.
@@ -93,8 +94,7 @@ private:
     std::size_t _largestPart = unlimited;
 
     bool _isRead = false;
-    int _numAttempts = 0;
-    const std::shared_ptr<Timer> _nextAttempt = create<Timer>(2000);
+    Alarm _nextAttempt;
     Loss _loss = Loss::none;
     /// While the disk doesn't take them, changes would end with the run.
     std::optional<RunHold> _run;

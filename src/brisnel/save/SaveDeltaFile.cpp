@@ -136,13 +136,15 @@ void SaveDeltaFile::write() {
 
 SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
     const auto& [name, capitalised] = wordsOf(_kind);
-    if (!std::filesystem::exists(_path)) {
+    std::error_code untold;
+    if (status(_path, untold).type() == std::filesystem::file_type::not_found) {
         logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
         return {};
     }
-    const std::string bytes = files::read(_path);
     try {
-        return parse(bytes, analytics);
+        return parse(files::read(_path), analytics);
+    } catch (const files::Unreadable&) {
+        throw;
     } catch (const std::exception& error) {
         logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
         setAside();

@@ -43,11 +43,9 @@ public:
     /// Has the disk itself take what was stored, and tells whether it has.
     void syncLater(Callback<void(bool)> completed = {}) const { files::syncLater(_path, std::move(completed)); }
 
-    /// What an earlier run has left. A file that is damaged, or another account's, is set aside. Throws when the system
-    /// doesn't let it be read now.
+    /// What an earlier run has left. A file that is damaged, can't be read any more, or is another account's, is set
+    /// aside. Throws files::Unreadable when that is so only now.
     SaveDelta read(AnalyticsService& analytics);
-    /// Keeps the file, but out of the way of the next.
-    void setAside();
     /// Whether there was one that had to be.
     bool isSetAside() const { return _isSetAside; }
 
@@ -55,6 +53,8 @@ private:
     void write();
     SaveDelta parse(std::string_view bytes, AnalyticsService& analytics);
     SaveDelta refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
+    /// Keeps the file, but out of the way of the next.
+    void setAside();
 
     Kind _kind;
     std::string _account;

@@ -553,11 +553,11 @@ TEST_F(SaveServiceTest, SendsAgainWhatAServerHasTakenForUnreadable) {
 /// Nobody is locked out, and the player hears that something is missing.
 TEST_F(SaveServiceTest, GoesOnWithoutAFileThatCanNeverBeRead) {
     struct Case {
-        const char* file;
+        std::vector<const char*> files;
         int kept;
     };
-    for (const Case& broken : {Case{"/serverSaveDelta", 60}, {"/localSaveDelta", 5}}) {
-        SCOPED_TRACE(broken.file);
+    for (const Case& broken : {Case{{"server"}, 60}, {{"local"}, 5}, {{"server", "local"}, 0}}) {
+        SCOPED_TRACE(broken.kept);
         play();
         const std::int64_t before = startCoins;
         server.faults().order("save_change status=503");
@@ -565,7 +565,10 @@ TEST_F(SaveServiceTest, GoesOnWithoutAFileThatCanNeverBeRead) {
         service().commitToServer();
         ASSERT_TRUE(waitForOutcomes(1));
         win(60);
-        const Refusals forever(Refusals::Call::openFile, Refusals::all, broken.file);
+        std::vector<platform::files::Path> files;
+        for (const char* const name : broken.files)
+            files.push_back(storage / "app-data" / (name + ("SaveDeltaBatch" + auth().orxId())));
+        const BadSectors forever(files);
         const double start = clock.sinceStart();
         play();
         EXPECT_LT(clock.sinceStart() - start, 15'000);
