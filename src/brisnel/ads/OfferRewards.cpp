@@ -63,8 +63,7 @@ void OfferRewards::didUpdateBalances(const std::vector<AdReward>& rewards) {
     for (const AdReward& reward : rewards) {
         if (reward.change <= 0)
             continue;
-        if (_polls)
-            _polls->stop();
+        _polls = nullptr;
         if (reward.currency == AWARD_COINS || reward.currency == AWARD_DIAMONDS)
             take(reward);
         else

@@ -75,12 +75,11 @@ void DialogQueue::whenFree(Callback<void()> callback) {
 }
 
 void DialogQueue::goOnSoon() {
-    if (!_next)
-        _next = after(0, bound<&DialogQueue::goOn>(this));
+    if (!_next.isSet())
+        _next.set(0, bound<&DialogQueue::goOn>(this));
 }
 
 void DialogQueue::goOn() {
-    _next = nullptr;
     // A screen can also end before it is known where to go: the player is loaded first.
     const bool hasScreenEnded = !_screens->getCurrentScreenKey().empty() && !_screens->hasScreen();
     if (_screens->isChangingScreen() || hasScreenEnded)

@@ -2,7 +2,7 @@
 
 #include "platform/context/Bus.h"
 #include "platform/core/Signal.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -77,7 +77,7 @@ private:
     Entry _shown;
     int _numHolds = 0;
     int _numInARow = 0;
-    std::shared_ptr<Timer> _next;
+    Alarm _next;
     Signal<> _freed;
     Shared<Bus> _bus;
     Shared<MainViewManager> _views;

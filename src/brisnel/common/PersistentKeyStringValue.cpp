@@ -36,8 +36,7 @@ void PersistentKeyStringValue::clear() {
 void PersistentKeyStringValue::store() {
     constexpr double pauseMs = 10'000;
     _isStored = false;
-    if (_nextAttempt)
-        _nextAttempt->stop();
+    _nextAttempt.stop();
     try {
         if (_value)
             _store.set(_key, *_value);
@@ -47,7 +46,7 @@ void PersistentKeyStringValue::store() {
         _isStored = true;
     } catch (const std::exception& error) {
         logError("Could not store {}: {}", _key, error.what());
-        _nextAttempt = after(pauseMs, bound<&PersistentKeyStringValue::store>(this));
+        _nextAttempt.set(pauseMs, bound<&PersistentKeyStringValue::store>(this));
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "platform/core/Class.h"
 #include "platform/files/KeyStore.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 
 namespace brisnel {
 
@@ -26,7 +26,7 @@ private:
     KeyStore _store;
     std::optional<std::string> _value;
     bool _isStored = true;
-    std::shared_ptr<Timer> _nextAttempt;
+    Alarm _nextAttempt;
 };
 
 } // namespace brisnel

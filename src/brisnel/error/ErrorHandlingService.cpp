@@ -29,17 +29,12 @@ void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cau
     constexpr int attemptsBeforeAlert = 3;
     constexpr double pauseMs = 2000, longestPauseMs = 15'000;
     logWarn("{}", failure);
-    const auto next = create<Timer>(std::min(awaited->failures * pauseMs, longestPauseMs), 1);
-    next->fired.add(retry);
-    next->start();
-    _attempts[awaited.get()] = next;
+    _attempts[awaited.get()].set(std::min(awaited->failures * pauseMs, longestPauseMs), retry);
     if (++awaited->failures < attemptsBeforeAlert || canPlay())
         return;
-    const auto retryNow = [next, retry = std::move(retry)] {
-        if (!next->isRunning())
-            return;
-        next->stop();
-        retry();
+    const auto retryNow = [this, awaited = awaited.get(), retry = std::move(retry)] {
+        if (const auto next = _attempts.extract(awaited); next && next.mapped().isSet())
+            retry();
     };
     const bool isServers = cause == Cause::server;
     display(_texts->getText(isServers ? "base_alert_server_error_title" : "base_alert_network_error_title"),

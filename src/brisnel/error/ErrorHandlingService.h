@@ -5,7 +5,7 @@
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/error/Awaited.h"
 #include "platform/context/Command.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/core/TextLocalizer.h"
 
 #include <functional>
@@ -56,7 +56,7 @@ private:
     bool _isGuarded = false;
     std::vector<Trouble> _troubles;
     /// When each of those that are awaited is tried next.
-    std::map<const Object*, std::shared_ptr<Timer>> _attempts;
+    std::map<const Object*, Alarm> _attempts;
 };
 
 } // namespace brisnel

@@ -138,7 +138,7 @@ void SpreelFacebookService::logOut() {
     if (!isLoggedIn())
         return closeSession();
     _signOut = SignOut::asked;
-    _signOutLimit = after(longestLogoutMs, bound(this, [this] { endSignOut(SignOut::unanswered); }));
+    _signOutLimit.set(longestLogoutMs, bound(this, [this] { endSignOut(SignOut::unanswered); }));
     _extension->call("LogOut");
 }
 
@@ -149,8 +149,7 @@ void SpreelFacebookService::onLoggedOut() {
 }
 
 void SpreelFacebookService::endSignOut(SignOut result) {
-    if (_signOutLimit)
-        _signOutLimit->stop();
+    _signOutLimit.stop();
     _signOut = result;
     const bool isNextAwaited = _isOpeningSession;
     closeSession();

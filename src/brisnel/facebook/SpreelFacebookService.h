@@ -6,6 +6,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Command.h"
 #include "platform/extension/Extension.h"
+#include "platform/runtime/Alarm.h"
 #include "platform/runtime/Wish.h"
 
 #include <set>
@@ -96,7 +97,7 @@ private:
     bool _isStarting = false;
     bool _isOpeningSession = false;
     SignOut _signOut = SignOut::none;
-    std::shared_ptr<Timer> _signOutLimit;
+    Alarm _signOutLimit;
     /// What the player has allowed.
     std::set<std::string, std::less<>> _permissions;
     /// What that person doesn't want, whenever there; none before anybody is known.

@@ -29,16 +29,11 @@ void GoogleGamesService::init() {
 void GoogleGamesService::connect() {
     constexpr double msBetweenLooks = 1000;
     if (_games->isConnecting())
-        _nextLook = after(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
+        _nextLook.set(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
     else if (isLoggedIn())
         load();
     else
         endStart();
-}
-
-void GoogleGamesService::stopConnecting() {
-    if (_nextLook)
-        _nextLook->stop();
 }
 
 void GoogleGamesService::listen() {
@@ -83,7 +78,7 @@ bool GoogleGamesService::checkDevice() {
 
 void GoogleGamesService::logIn() {
     logInfo("Signing in");
-    stopConnecting();
+    _nextLook.stop();
     _isSignInUnwanted = false;
     _games->signIn();
 }
@@ -96,7 +91,7 @@ void GoogleGamesService::onSignedIn() {
 }
 
 void GoogleGamesService::logOut() {
-    stopConnecting();
+    _nextLook.stop();
     flushAchievementProgress();
     _games->signOut();
     _achievementsById.clear();
@@ -311,12 +306,12 @@ void GoogleGamesService::onQuestsClosed(const Answer& answer) {
 
 void GoogleGamesService::checkSignInSoon() {
     constexpr double patienceMs = 2000;
-    if (_signInCheck && _signInCheck->isRunning())
+    if (_signInCheck.isSet())
         return;
-    _signInCheck = after(patienceMs, bound(this, [this] {
-                             if (!isLoggedIn())
-                                 bus().tell(StartLogout{LoginEndpointType::GOOGLE});
-                         }));
+    _signInCheck.set(patienceMs, bound(this, [this] {
+                         if (!isLoggedIn())
+                             bus().tell(StartLogout{LoginEndpointType::GOOGLE});
+                     }));
 }
 
 } // namespace brisnel

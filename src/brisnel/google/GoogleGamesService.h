@@ -6,6 +6,7 @@
 #include "brisnel/login/GoogleEvents.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "platform/context/Command.h"
+#include "platform/runtime/Alarm.h"
 #include "platform/runtime/Wish.h"
 #include "sorbel/googlegames/SorbelGoogleGames.h"
 
@@ -63,7 +64,6 @@ private:
 
     /// Waits until it is known whether a player of an earlier run is still signed in.
     void connect();
-    void stopConnecting();
     void listen();
     /// The game waits for the service no longer.
     void endStart();
@@ -99,7 +99,7 @@ private:
     std::unordered_map<std::string, Achievement> _achievementsById;
 
     bool _isStarting = false;
-    std::shared_ptr<Timer> _nextLook;
+    Alarm _nextLook;
     /// Whether the player has signed out since, or given up waiting for an answer.
     bool _isSignInUnwanted = false;
     /// Who waits for the next token.
@@ -108,7 +108,7 @@ private:
     bool _isLogInDue = false;
     bool _isRefreshingToken = false;
     bool _isShowingAchievements = false;
-    std::shared_ptr<Timer> _signInCheck;
+    Alarm _signInCheck;
     /// The lists that the service keeps.
     const std::shared_ptr<Wish> _achievementsWish = create<Wish>(bound(this, [this] { _games->loadAchievements(); }));
     const std::shared_ptr<Wish> _questsWish = create<Wish>(bound(this, [this] { _games->loadQuests(); }));

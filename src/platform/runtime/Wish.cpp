@@ -58,7 +58,7 @@ void Wish::refused() {
         return;
     constexpr double longestPauseMs = 300'000;
     _state = State::refused;
-    _next.reset();
+    _next.stop();
     if (Application::current().isInBackground())
         return;
     goOnAfter(_pauseMs);
@@ -75,9 +75,7 @@ void Wish::tellIfDelayed() {
 }
 
 void Wish::goOnAfter(double ms) {
-    _next = create<Timer>(ms, once);
-    _next->fired.add(bound<&Wish::goOn>(this));
-    _next->start();
+    _next.set(ms, bound<&Wish::goOn>(this));
 }
 
 void Wish::goOn() {
@@ -88,7 +86,7 @@ void Wish::goOn() {
 }
 
 void Wish::end() {
-    _next.reset();
+    _next.stop();
     _state = State::idle;
 }
 
@@ -99,7 +97,7 @@ void Wish::onActivated() {
 
 void Wish::onDeactivated() {
     if (_state == State::refused)
-        _next.reset();
+        _next.stop();
 }
 
 } // namespace platform

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 
 namespace platform {
 
@@ -55,7 +55,7 @@ private:
     std::optional<double> _begunAt;
     State _state = State::idle;
     /// Until an answer is missed, or until it asks again.
-    std::shared_ptr<Timer> _next;
+    Alarm _next;
 };
 
 } // namespace platform

@@ -24,16 +24,12 @@ constexpr double musicLeadMs = 500;
 
 Mixer::Mixer(Output output)
     : _former(std::exchange(currentMixer, this)), _startTime(Clock::current().sinceStart()),
-      _timer(create<Timer>(tendingMs)), _silence(create<Timer>(silenceMs, once)) {
+      _timer(create<Timer>(tendingMs)) {
     _timer->fired.add([this] { tend(); });
     if (output == Output::clock)
         return;
     _device = std::make_unique<SoundDevice>([this](std::span<SoundFrame> frames) { mix(frames); });
     _loudspeaker = create<Wish>([this] { turnOn(); }, 100);
-    _silence->fired.add([this] {
-        _loudspeaker->end();
-        _device->turnOff();
-    });
 }
 
 Mixer::~Mixer() {
@@ -77,7 +73,7 @@ void Mixer::turnOn() {
 }
 
 Mixer::Place* Mixer::freePlace() {
-    _silence->reset();
+    _silence.stop();
     if (_device && !_timer->isRunning())
         _loudspeaker->begin();
     catchUp();
@@ -122,7 +118,10 @@ void Mixer::tend() {
         return;
     _timer->stop();
     if (_device)
-        _silence->start();
+        _silence.set(silenceMs, [this] {
+            _loudspeaker->end();
+            _device->turnOff();
+        });
 }
 
 void Mixer::catchUp() {

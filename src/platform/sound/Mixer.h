@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/runtime/Alarm.h"
 #include "platform/runtime/Wish.h"
 #include "platform/sound/Limiter.h"
 #include "platform/sound/SoundChannel.h"
@@ -66,7 +67,7 @@ private:
     /// Others may have it when a sound begins, or take it from us.
     std::shared_ptr<Wish> _loudspeaker;
     /// Turns the device off when nothing has sounded for a while, as in the background.
-    std::shared_ptr<Timer> _silence;
+    Alarm _silence;
 };
 
 } // namespace platform

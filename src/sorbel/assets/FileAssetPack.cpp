@@ -217,9 +217,7 @@ void FileAssetPack::repair() {
 void FileAssetPack::repairLater() {
     constexpr double pauseMs = 1000;
     logWarn("{} can't be read now", fullName());
-    _pause = create<Timer>(pauseMs, 1);
-    _pause->fired.add(bound<&FileAssetPack::repair>(this));
-    _pause->start();
+    _pause.set(pauseMs, bound<&FileAssetPack::repair>(this));
     heldUpSignal.dispatch(*this);
 }
 
@@ -244,7 +242,7 @@ void FileAssetPack::unload() {
     for (const auto& asset : _assets)
         asset->release();
     ++_loadNumber;
-    _pause = nullptr;
+    _pause.stop();
     _status = AssetPackStatus::available;
     logDebug("Unloaded Pack: {}", name());
 }
@@ -297,7 +295,7 @@ void FileAssetPack::download(const File& missing) {
         _download->ended.add(bound<&FileAssetPack::onDownloadEnded>(this));
     }
     _status = AssetPackStatus::downloading;
-    _pause = nullptr;
+    _pause.stop();
     _download->start();
 }
 
@@ -353,9 +351,7 @@ void FileAssetPack::downloadLater() {
     const double pauseMs = _damagedDownloads > 0
                                ? std::min(std::ldexp(msMoreEachTime, _damagedDownloads), longestMsWhileDamaged)
                                : std::min(_failedDownloads * msMoreEachTime, longestMs);
-    _pause = create<Timer>(pauseMs, 1);
-    _pause->fired.add(bound<&FileAssetPack::downloadNextFile>(this));
-    _pause->start();
+    _pause.set(pauseMs, bound<&FileAssetPack::downloadNextFile>(this));
     downloadFailedSignal.dispatch(*this);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/runtime/Alarm.h"
 #include "sorbel/assets/IAssetPack.h"
 #include "sorbel/assets/PackDownload.h"
 
@@ -114,7 +115,7 @@ private:
     std::size_t _awaited = 0;
     /// How many bytes the other files have that are there.
     std::uint64_t _formerBytes = 0;
-    std::shared_ptr<Timer> _pause;
+    Alarm _pause;
     bool _isStandingBack = false;
     int _failedDownloads = 0;
     /// How many whole files have come damaged, since the last that was good.

@@ -6,22 +6,20 @@
 
 namespace sorbel {
 URLResourceLoader::URLResourceLoader(std::string url, double timeout, double mostBytes)
-    : _url(std::move(url)), _mostBytes(mostBytes), _silence(create<Timer>(timeout, 1)) {
+    : _url(std::move(url)), _timeout(timeout), _mostBytes(mostBytes) {
     _transport->opened.add(bound<&URLResourceLoader::restartClock>(this));
     _transport->progressed.add(bound<&URLResourceLoader::onProgressed>(this));
     _transport->completed.add(bound<&URLResourceLoader::onFetched>(this));
     _transport->failed.add(bound<&URLResourceLoader::fail>(this));
-    _silence->fired.add(bound<&URLResourceLoader::onSilence>(this));
 }
 
 void URLResourceLoader::stop() {
-    _silence->stop();
+    _silence.stop();
     _transport->close();
 }
 
 void URLResourceLoader::restartClock() {
-    _silence->reset();
-    _silence->start();
+    _silence.set(_timeout, bound<&URLResourceLoader::onSilence>(this));
 }
 
 void URLResourceLoader::onProgressed(double bytes, double total) {
@@ -33,7 +31,7 @@ void URLResourceLoader::onProgressed(double bytes, double total) {
 }
 
 void URLResourceLoader::onFetched() {
-    _silence->stop();
+    _silence.stop();
     onCompleted([body = _transport->takeBody()] { return body; });
 }
 
@@ -47,7 +45,7 @@ void URLResourceLoader::onSilence() {
 }
 
 void URLResourceLoader::fail() {
-    _silence->stop();
+    _silence.stop();
     logWarn("Problem loading : {}", _url);
     onFailed();
 }

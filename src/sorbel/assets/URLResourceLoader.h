@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/http/HttpTransport.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/assets/ResourceLoader.h"
 
 #include <limits>
@@ -30,9 +30,10 @@ private:
     void fail();
 
     std::string _url;
+    double _timeout;
     double _mostBytes;
     std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
-    std::shared_ptr<Timer> _silence;
+    Alarm _silence;
 };
 
 } // namespace sorbel

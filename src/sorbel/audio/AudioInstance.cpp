@@ -49,7 +49,7 @@ void AudioInstance::startCycle() {
     }
     _parameters.randomizeValues();
     if (_parameters.delay() > 0)
-        wait(_parameters.delay(), bound<&AudioInstance::startSound>(this));
+        _alarm.set(_parameters.delay(), bound<&AudioInstance::startSound>(this));
     else
         startSound();
 }
@@ -83,8 +83,7 @@ bool AudioInstance::openChannel(std::uint32_t fadeInMs) {
     setPlaybackData(_playbackData);
     _isDyingAway = false;
     if (priority() > 0 && isLastPlay())
-        wait(static_cast<std::uint32_t>(std::max(0.0, _sound->lengthMs() - startMs - echoMs)),
-             bound<&AudioInstance::dieAway>(this));
+        _alarm.set(std::max(0.0, _sound->lengthMs() - startMs - echoMs), bound<&AudioInstance::dieAway>(this));
     return true;
 }
 
@@ -124,16 +123,10 @@ void AudioInstance::onChannelCompleted() {
         ++_plays;
         openChannel(0);
     } else if (_parameters.every() > 0) {
-        wait(_parameters.every(), bound<&AudioInstance::startCycle>(this));
+        _alarm.set(_parameters.every(), bound<&AudioInstance::startCycle>(this));
     } else {
         end();
     }
-}
-
-void AudioInstance::wait(std::uint32_t ms, Callback<void()> then) {
-    if (_alarm)
-        _alarm->stop();
-    _alarm = after(ms, std::move(then));
 }
 
 void AudioInstance::stop() {
@@ -146,8 +139,7 @@ void AudioInstance::stop() {
 }
 
 void AudioInstance::end() {
-    if (_alarm)
-        _alarm->stop();
+    _alarm.stop();
     if (_channel)
         std::exchange(_channel, nullptr)->stop();
     _sound = nullptr;
@@ -158,8 +150,7 @@ void AudioInstance::end() {
 void AudioInstance::pause() {
     if (!_channel)
         return;
-    if (_alarm)
-        _alarm->stop();
+    _alarm.stop();
     _startMs = _channel->position();
     std::exchange(_channel, nullptr)->stop();
     _isUnderWay = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/runtime/Alarm.h"
 #include "sorbel/audio/AudioChannel.h"
 #include "sorbel/audio/AudioParameters.h"
 #include "sorbel/audio/IAudioInstance.h"
@@ -44,7 +45,6 @@ private:
     void onChannelCompleted();
     bool isLastPlay() const;
     void dieAway();
-    void wait(std::uint32_t ms, Callback<void()> then);
     void end();
     void logPlayed() const;
     void logNotPlayed(std::string_view reason) const;
@@ -57,7 +57,7 @@ private:
 
     std::shared_ptr<const Sound> _sound;
     std::shared_ptr<AudioChannel> _channel;
-    std::shared_ptr<Timer> _alarm;
+    Alarm _alarm;
     double _startMs = 0;
     int _plays = 0;
     bool _isUnderWay = false;

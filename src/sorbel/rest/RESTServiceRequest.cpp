@@ -37,7 +37,7 @@ bool RESTServiceRequest::send() {
     _transport->start(*request);
     const double longestMs = _endpoint.timeout * 1000.0;
     _deadline = Clock::current().sinceStart() + longestMs;
-    _timeout = after(longestMs, bound<&RESTServiceRequest::onTimedOut>(this));
+    _timeout.set(longestMs, bound<&RESTServiceRequest::onTimedOut>(this));
     return true;
 }
 
@@ -68,7 +68,7 @@ void RESTServiceRequest::onCompleted() {
         fail(error.what());
         return;
     }
-    _timeout->stop();
+    _timeout.stop();
     logDebug("onServiceCallComplete: id={} status={}", _endpoint.id, _answer.status);
     onEnded(_answer);
 }
@@ -79,7 +79,7 @@ void RESTServiceRequest::onTimedOut() {
 }
 
 void RESTServiceRequest::fail(const std::string& reason) {
-    _timeout->stop();
+    _timeout.stop();
     logWarn("onServiceCallError: id={} url={} message={}", _endpoint.id, _endpoint.url(), reason);
     if (_endpoint.isRetried && _failedAttempts < _endpoint.retryCount) {
         const int attempt = std::min(++_failedAttempts, longestDelayAttempt);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/http/HttpTransport.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/rest/RequestBuilder.h"
 
 #include <functional>
@@ -39,7 +39,7 @@ private:
     std::set<std::string>& _datedServers;
     std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
     /// Of the attempt under way.
-    std::shared_ptr<Timer> _timeout;
+    Alarm _timeout;
     double _deadline = 0;
     RestAnswer _answer;
     int _failedAttempts = 0;

@@ -54,9 +54,8 @@ void AuthService::onCreated() {
 bool AuthService::beginAuth(SignIn::Proof proof) {
     if (isAuthenticationPending() && _state != AuthStates::REQUESTING_AUTHORIZATION)
         _analytics->submitEventWithAutoParameters("error_unexpected_begin_auth", {"timestamp"});
-    if (_retry)
-        _retry->stop();
-    restartRefreshAlarm();
+    _retry.stop();
+    refreshInTime();
     _isAwaitingPlayer = false;
     _proof = proof;
     if (waitForSave())
@@ -87,19 +86,16 @@ void AuthService::keepAccount() {
     beginAuth();
 }
 
-void AuthService::restartRefreshAlarm() {
-    if (_refreshAlarm)
-        _refreshAlarm->stop();
+void AuthService::refreshInTime() {
     if (_refreshMs > 0)
-        _refreshAlarm = after(_refreshMs, bound(this, [this] { beginAuth(SignIn::Proof::renewed); }));
+        _refresh.set(_refreshMs, bound(this, [this] { beginAuth(SignIn::Proof::renewed); }));
 }
 
 bool AuthService::waitForSave() {
     // Only the first start waits. One that comes meanwhile is more urgent.
     if (_isWaitingForSave || !_saveService->isSaveToServerInProgress())
         return false;
-    if (_refreshAlarm)
-        _refreshAlarm->stop();
+    _refresh.stop();
     _isWaitingForSave = true;
     _saveService->saveServiceIdleNotification.addOnce(bound(this, [this, proof = _proof] {
         // Meanwhile somebody else may have begun, or another device has the account.
@@ -197,7 +193,7 @@ void AuthService::onAuthorized(const std::string& token, double sessionMs) {
 void AuthService::onFirstAuthorization(double sessionMs) {
     ++_stay;
     _refreshMs = PERCENTAGE_SESSION_LENGTH_TO_REFRESH * sessionMs;
-    restartRefreshAlarm();
+    refreshInTime();
     // Only then it is known what the player has.
     bus().once<PlayerLoaded>(bound<&AuthService::tellOfStart>(this));
     bus().tell(Authenticated{orxId()});
@@ -235,12 +231,12 @@ void AuthService::signInAfter(int failures) {
     if (failures < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
         beginAuth(SignIn::Proof::renewed);
     else
-        _retry = after(std::min(failures * throttleMs, longestThrottleMs),
-                       bound(this, [this] { beginAuth(SignIn::Proof::renewed); }));
+        _retry.set(std::min(failures * throttleMs, longestThrottleMs),
+                   bound(this, [this] { beginAuth(SignIn::Proof::renewed); }));
 }
 
 void AuthService::signInNow() {
-    if (_retry && _retry->isRunning())
+    if (_retry.isSet())
         beginAuth(SignIn::Proof::renewed);
 }
 
@@ -261,8 +257,7 @@ void AuthService::giveWay() {
     _state = AuthStates::PLAYED_ELSEWHERE;
     _isAuthenticated = false;
     _isWaitingForSave = false;
-    if (_refreshAlarm)
-        _refreshAlarm->stop();
+    _refresh.stop();
     bus().tell(PlayedElsewhere{});
 }
 

@@ -4,7 +4,7 @@
 #include "brisnel/common/auth/StoredCredentials.h"
 #include "platform/context/Command.h"
 #include "platform/core/Named.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 
 namespace brisnel {
 
@@ -82,7 +82,7 @@ protected:
     void onCreated() override;
 
 private:
-    void restartRefreshAlarm();
+    void refreshInTime();
     bool waitForSave();
     void signIn();
     /// The one whose account opens the game that the player has chosen; none for the device's own.
@@ -125,10 +125,10 @@ private:
     /// How many sessions in a row were refused as soon as they had begun.
     int _shortSessions = 0;
     /// The next sign-in, when it has to wait.
-    std::shared_ptr<Timer> _retry;
+    Alarm _retry;
     /// 0 before the first session.
     double _refreshMs = 0;
-    std::shared_ptr<Timer> _refreshAlarm;
+    Alarm _refresh;
 };
 
 } // namespace brisnel

@@ -15,17 +15,13 @@ OutageWatch::OutageWatch() {
 void OutageWatch::onAnswer(const ServerAnswered& answer) {
     constexpr double patienceMs = 5000, firstLookMs = 2000, nextLookMs = 10'000;
     if (answer.isWell) {
-        _patience = _nextLook = nullptr;
+        _patience.stop();
+        _nextLook.stop();
         return set(false, _failedSaves);
     }
-    if (!_patience) {
-        _patience = create<Timer>(patienceMs, 1);
-        _patience->fired.add(bound(this, [this] { set(true, _failedSaves); }));
-        _patience->start();
-    }
-    _nextLook = create<Timer>(_isSilent ? nextLookMs : firstLookMs, 1);
-    _nextLook->fired.add(bound(this, [] { server().ask(GetVersion{}); }));
-    _nextLook->start();
+    if (!_isSilent && !_patience.isSet())
+        _patience.set(patienceMs, bound(this, [this] { set(true, _failedSaves); }));
+    _nextLook.set(_isSilent ? nextLookMs : firstLookMs, [] { server().ask(GetVersion{}); });
 }
 
 void OutageWatch::set(bool isSilent, int failedSaves) {

@@ -3,7 +3,7 @@
 #include "brisnel/common/events/ServerEvents.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 
 namespace brisnel {
 
@@ -23,8 +23,8 @@ private:
     bool _isSilent = false;
     /// In a row.
     int _failedSaves = 0;
-    /// Each is only there while the server doesn't answer.
-    std::shared_ptr<Timer> _patience, _nextLook;
+    /// Both are set only while the server doesn't answer.
+    Alarm _patience, _nextLook;
     Shared<Bus> _bus;
 };
 

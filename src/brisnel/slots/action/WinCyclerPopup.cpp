@@ -48,12 +48,12 @@ void WinCyclerPopup::setAmountText(const std::string& elementName, double amount
     const auto meter = create<CoinTextMeterView>(text);
     addChildView(meter);
     meter->hide();
-    _amountTimer = after(delayMs, bound(this, [this, meter, amount] {
-                             meter->show();
-                             meter->setCurrentValue(0);
-                             meter->setNextValue(amount);
-                             triggerNodeEvent("sum", "reel");
-                         }));
+    _amountAlarm.set(delayMs, bound(this, [this, meter, amount] {
+                         meter->show();
+                         meter->setCurrentValue(0);
+                         meter->setNextValue(amount);
+                         triggerNodeEvent("sum", "reel");
+                     }));
 }
 
 void WinCyclerPopup::setupTextView(const std::string& elementName) {
@@ -62,8 +62,7 @@ void WinCyclerPopup::setupTextView(const std::string& elementName) {
 }
 
 void WinCyclerPopup::dispose() {
-    if (_amountTimer)
-        _amountTimer->stop();
+    _amountAlarm.stop();
     Described::dispose();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -50,7 +50,7 @@ private:
     void setUp();
 
     std::shared_ptr<AssetReference> _symbol;
-    std::shared_ptr<Timer> _amountTimer;
+    Alarm _amountAlarm;
     bool _isDone = false;
 };
 

@@ -117,7 +117,7 @@ void GambleView::showWinningChest(std::string_view name) {
     const Chest& picked = chestOf(name);
     open(picked, Outcome::win, bound(this, [this, &picked] {
              openOthers(picked, Outcome::win);
-             _timer = after(seenMs, bound(this, [this] { triggerEvent(GO_TO_NEXT_ROUND); }));
+             _next.set(seenMs, bound(this, [this] { triggerEvent(GO_TO_NEXT_ROUND); }));
          }));
     triggerNodeEvent("gamble_win", "reel");
 }
@@ -127,7 +127,7 @@ void GambleView::showLosingChest(std::string_view name) {
     const Chest& picked = chestOf(name);
     open(picked, Outcome::loss, bound(this, [this, &picked] { openOthers(picked, Outcome::loss); }));
     triggerNodeEvent("gamble_lose", "reel");
-    _timer = after(seenMs, bound(this, [this] { triggerEvent(GO_BACK); }));
+    _next.set(seenMs, bound(this, [this] { triggerEvent(GO_BACK); }));
 }
 
 // ---- The amounts
@@ -152,12 +152,6 @@ void GambleView::playFloatingText(double amount, Callback<void()> onDone) {
     _componentCoinFloat->playDisplayState("anim", std::move(onDone));
 }
 
-void GambleView::dispose() {
-    if (_timer)
-        _timer->stop();
-    Described::dispose();
-}
-
 // ---- How it is played
 
 void GambleMediator::onRegister() {
@@ -174,7 +168,7 @@ void GambleMediator::prepareRound() {
         GameAudioViewEvents::triggerPlayMusic(view(), "Gamble_loop");
         view().loadChests();
     } else {
-        _timer = after(seenMs, bound<&GambleMediator::end>(this));
+        _next.set(seenMs, bound<&GambleMediator::end>(this));
     }
 }
 
@@ -217,8 +211,7 @@ void GambleMediator::adjustBalance() {
 }
 
 void GambleMediator::onRemove() {
-    if (_timer)
-        _timer->stop();
+    _next.stop();
     if (_isBalanceAdjusted)
         return;
     // Another screen has taken the place of the machine.

@@ -6,7 +6,7 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/slots/gamble/GambleModel.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -46,8 +46,6 @@ public:
     void updateCurrentBalance();
     void playFloatingText(double amount, Callback<void()> onDone);
 
-    void dispose() override;
-
 protected:
     void onInitialize() override;
 
@@ -81,7 +79,7 @@ private:
     std::shared_ptr<IDisplayElementContainer> _panelGambleMainNavLeft;
     std::shared_ptr<IDisplayElementContainer> _componentCoinFloat;
     std::shared_ptr<TextView> _txtCoinAmt;
-    std::shared_ptr<Timer> _timer;
+    Alarm _next;
 };
 
 /// Plays a gamble, round by round, until the player collects or loses. Each round is saved at once; the wallet follows
@@ -101,7 +99,7 @@ private:
     Shared<BasePlayerModel> _wallet;
     TopHUDHold _hudHold;
     DialogQueue::Hold _dialogHold;
-    std::shared_ptr<Timer> _timer;
+    Alarm _next;
     bool _isBalanceAdjusted = false;
 };
 

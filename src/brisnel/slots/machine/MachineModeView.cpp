@@ -308,25 +308,22 @@ const ReelView* MachineModeView::reelOfWindow(std::string_view windowId) const {
 // ---- Buttons
 
 void MachineModeView::activateStopButtonState() {
-    if (_spinButtonTimer)
-        _spinButtonTimer->stop();
+    _spinButtonAlarm.stop();
     _spinBtn->hide();
     _stopBtn->show();
 }
 
 void MachineModeView::activateSpinButtonState(MaxBet maxBet) {
-    if (_spinButtonTimer)
-        _spinButtonTimer->stop();
-    _spinButtonTimer = after(_reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
-                                 if (isDisposed())
-                                     return;
-                                 _stopBtn->hide();
-                                 _spinBtn->show();
-                                 if (maxBet == MaxBet::enable) {
-                                     _maxBetBtn->setEnabled(true);
-                                     _payTablesBtn->setEnabled(true);
-                                 }
-                             }));
+    _spinButtonAlarm.set(_reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
+                             if (isDisposed())
+                                 return;
+                             _stopBtn->hide();
+                             _spinBtn->show();
+                             if (maxBet == MaxBet::enable) {
+                                 _maxBetBtn->setEnabled(true);
+                                 _payTablesBtn->setEnabled(true);
+                             }
+                         }));
 }
 
 void MachineModeView::disableBtns() {

@@ -10,7 +10,7 @@
 #include "brisnel/slots/machine/reel/symbol/SymbolState.h"
 #include "brisnel/ui/AvatarView.h"
 #include "platform/context/Injector.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -216,7 +216,7 @@ private:
     /// From the left to the right, as many as the math model has.
     std::vector<std::shared_ptr<ReelView>> _reels;
     std::vector<std::shared_ptr<HighlightView>> _highlights;
-    std::shared_ptr<Timer> _spinButtonTimer;
+    Alarm _spinButtonAlarm;
     std::optional<TopHUDHold> _hudHold;
     int _anticipationIndex = -1;
     /// What the bar of a tournament takes at the left of the screen.

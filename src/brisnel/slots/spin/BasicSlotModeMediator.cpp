@@ -50,7 +50,7 @@ void BasicSlotModeMediator::hearView() {
     };
     on(MachineModeView::SPIN_BUTTON_PRESS, bound<&Self::onSpinBtnPress>(this));
     on(MachineModeView::SPIN_BUTTON_RELEASE, bound<&Self::onSpinBtnRelease>(this));
-    on(MachineModeView::SPIN_BUTTON_GIVEN_UP, bound<&Self::stopHoldTimer>(this));
+    on(MachineModeView::SPIN_BUTTON_GIVEN_UP, bound(this, [this] { _holdAlarm.stop(); }));
     on(MachineModeView::STOP_BUTTON_HIT, bound<&Self::onStopBtnHit>(this));
     on(MachineModeView::PLUS_BET_BUTTON_HIT, bound<&Self::onPlusBetBtnHit>(this));
     on(MachineModeView::MINUS_BET_BUTTON_HIT, bound<&Self::onMinusBetBtnHit>(this));
@@ -75,7 +75,7 @@ void BasicSlotModeMediator::hearBus() {
     bus().on<PlayNewMachine>(bound<&Self::disableBtns>(this));
     bus().on(bound<&Self::onGambleBalanceUpdate>(this));
     bus().on<AutoSpinCancelled>(bound<&Self::cancelAutoSpin>(this));
-    _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound<&Self::stopHoldTimer>(this));
+    _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound(this, [this] { _holdAlarm.stop(); }));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
     _bonus->putOff.add(bound<&Self::cancelAutoSpin>(this));
 }
@@ -105,7 +105,7 @@ void BasicSlotModeMediator::onRemove() {
     if (isSpinning())
         settleSpin();
     endPresentation();
-    stopHoldTimer();
+    _holdAlarm.stop();
     mayFallAsleep();
     bus().tell(MachineLeft{_machine});
 }
@@ -118,8 +118,7 @@ void BasicSlotModeMediator::onSpinBtnPress() {
     _stopPressed = _autoSpinCancelled = false;
     const proto::ReelConfigs& reels = *_model->reelConfigs;
     const double seconds = _autoSpinOn ? reels.autoSpinIntervalIdle : reels.holdTimeAutoTrigger;
-    stopHoldTimer();
-    _holdTimer = after(seconds * msPerSecond, bound<&BasicSlotModeMediator::onHeld>(this));
+    _holdAlarm.set(seconds * msPerSecond, bound<&BasicSlotModeMediator::onHeld>(this));
 }
 
 void BasicSlotModeMediator::onHeld() {
@@ -131,7 +130,7 @@ void BasicSlotModeMediator::onHeld() {
 }
 
 void BasicSlotModeMediator::onSpinBtnRelease() {
-    stopHoldTimer();
+    _holdAlarm.stop();
     if (!_autoSpinOn && !_stopPressed && !_autoSpinCancelled)
         doSpins(true);
 }
@@ -204,7 +203,7 @@ void BasicSlotModeMediator::autoSpinOn() {
 }
 
 void BasicSlotModeMediator::autoSpinOff() {
-    stopHoldTimer();
+    _holdAlarm.stop();
     _autoSpinOn = false;
     _view->setAutoSpinOn(false);
 }
@@ -222,7 +221,7 @@ void BasicSlotModeMediator::cancelAutoSpin() {
 
 /// A finger that is on the spin button then starts nothing more.
 void BasicSlotModeMediator::disableBtns() {
-    stopHoldTimer();
+    _holdAlarm.stop();
     _view->disableBtns();
 }
 
@@ -231,24 +230,17 @@ void BasicSlotModeMediator::enableBtns() {
         _view->enableBtns(_bets->steps());
 }
 
-void BasicSlotModeMediator::stopHoldTimer() {
-    if (_holdTimer)
-        _holdTimer->stop();
-}
-
 /// Nobody has to touch the device while spins go on. The machine's own seconds ask for it again and again, so when a
 /// dialog or a pause stops the machine, that ends by itself.
 void BasicSlotModeMediator::stayAwakeWhileSpinning() {
     constexpr std::uint32_t secondMs = 1000;
-    _sleepTimer = create<Timer>(2 * secondMs, once);
-    _sleepTimer->fired.add(bound<&BasicSlotModeMediator::mayFallAsleep>(this));
-    const auto seconds = std::make_shared<TickingTimer>(secondMs, endless, bound(this, [this] {
-                                                            if (_spin->stage == Spin::Stage::over)
-                                                                return;
-                                                            _displayList->nativeStage()->setKeptAwake(true);
-                                                            _sleepTimer->reset();
-                                                            _sleepTimer->start();
-                                                        }));
+    const auto seconds = std::make_shared<TickingTimer>(
+        secondMs, endless, bound(this, [this] {
+            if (_spin->stage == Spin::Stage::over)
+                return;
+            _displayList->nativeStage()->setKeptAwake(true);
+            _sleepAlarm.set(2 * secondMs, bound<&BasicSlotModeMediator::mayFallAsleep>(this));
+        }));
     seconds->start();
     _view->addTickHandler(seconds);
 }

@@ -8,6 +8,7 @@
 #include "brisnel/slots/spin/SpinPresentation.h"
 #include "platform/context/MediatorMap.h"
 #include "platform/display/DisplayList.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
 namespace brisnel {
@@ -83,7 +84,6 @@ private:
     bool isPlayersTurn() const { return _rules.isUpToPlayer && !isSpinning() && !_bonus->isPending(); }
     void disableBtns();
     void enableBtns();
-    void stopHoldTimer();
     void stayAwakeWhileSpinning();
     void mayFallAsleep();
 
@@ -138,8 +138,8 @@ private:
     /// Auto-spin has ended for want of coins, so that the finger that is still on the button starts nothing.
     bool _autoSpinCancelled = false;
     /// Runs while the spin button is held.
-    std::shared_ptr<Timer> _holdTimer;
-    std::shared_ptr<Timer> _sleepTimer;
+    Alarm _holdAlarm;
+    Alarm _sleepAlarm;
 };
 
 } // namespace brisnel

@@ -157,11 +157,8 @@ void TournamentsPageListView::remove(const std::string& tournamentId) {
 /// Others begin when these end, mostly several at once.
 void TournamentsPageListView::requestNext() {
     constexpr double untilAllHaveEndedMs = 1500;
-    if (!_next)
-        _next = after(untilAllHaveEndedMs, bound(this, [this] {
-                          _next = nullptr;
-                          _player->requestTournamentUpdate();
-                      }));
+    if (!_next.isSet())
+        _next.set(untilAllHaveEndedMs, bound(this, [this] { _player->requestTournamentUpdate(); }));
 }
 
 } // namespace brisnel

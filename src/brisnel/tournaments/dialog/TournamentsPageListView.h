@@ -4,7 +4,7 @@
 #include "brisnel/tournaments/hud/TournamentsSlotButton.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "brisnel/ui/ScrollingListView.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
 
 namespace brisnel {
@@ -89,7 +89,7 @@ private:
     std::shared_ptr<ScrollingListView> _list;
     std::shared_ptr<ITextDisplayElement> _noEntry;
     TickingTimer _refreshTimer{1000};
-    std::shared_ptr<Timer> _next;
+    Alarm _next;
     Shared<TournamentsModel> _tournaments;
     Shared<PlayerTournamentModel> _player;
     Shared<PlayerStatsModel> _stats;

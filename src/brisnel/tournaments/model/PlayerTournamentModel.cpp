@@ -239,23 +239,21 @@ void PlayerTournamentModel::followLastMinute() {
     for (const double beforeEndMs : {60'000, 20'000, 0}) {
         if (leftMs < beforeEndMs)
             continue;
-        const auto& moment = _lastMoments.emplace_back(create<Timer>(leftMs - beforeEndMs, once));
-        moment->fired.add(bound<&SaveDeltaHelper::flush>(_changes.get()));
-        if (beforeEndMs > 0)
-            moment->fired.add(bound<&PlayerTournamentModel::refreshSoon>(this));
-        moment->start();
+        _lastMoments.emplace_back().set(leftMs - beforeEndMs, bound(this, [this, beforeEndMs] {
+                                            _changes->flush();
+                                            if (beforeEndMs > 0)
+                                                refreshSoon();
+                                        }));
     }
 }
 
 /// When the server has counted what was just saved, here and elsewhere.
 void PlayerTournamentModel::refreshSoon() {
     constexpr double untilCountedMs = 5000;
-    _refresh = create<Timer>(untilCountedMs, once);
-    _refresh->fired.add(bound(this, [this] {
-        if (_activeTournament)
-            requestTournamentUpdate(_activeTournamentSlot);
-    }));
-    _refresh->start();
+    _refresh.set(untilCountedMs, bound(this, [this] {
+                     if (_activeTournament)
+                         requestTournamentUpdate(_activeTournamentSlot);
+                 }));
 }
 
 // ---- How tournaments have ended

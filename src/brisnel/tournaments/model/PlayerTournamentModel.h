@@ -9,6 +9,7 @@
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
 #include "platform/context/Bus.h"
+#include "platform/runtime/Alarm.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Wish.h"
 #include "proto/Bootstrap.h"
@@ -61,8 +62,8 @@ private:
 
     std::shared_ptr<TournamentEntryModel> _activeTournament;
     std::string _activeTournamentSlot;
-    std::vector<std::shared_ptr<Timer>> _lastMoments;
-    std::shared_ptr<Timer> _refresh;
+    std::vector<Alarm> _lastMoments;
+    Alarm _refresh;
     std::uint32_t _spinsTillNextSlotUpdateRequest = 0;
     /// In milliseconds since the start, as the requests below; 0 for none yet.
     double _playingSince = 0;
