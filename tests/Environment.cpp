@@ -6,3 +6,9 @@ namespace {
 const bool isEnglish = setenv("LC_ALL", "en_US.UTF-8", 1) == 0 && unsetenv("LANGUAGE") == 0;
 
 } // namespace
+
+/// The servers' databases have the disk itself take each change, which only a loss of power asks for. On a busy disk
+/// that takes longer than a stepped clock waits for an answer.
+extern "C" int fdatasync(int) {
+    return 0;
+}
