@@ -21,31 +21,32 @@ struct Colours {
 
 /// Up to 1, the colours get brighter, and from there to 2 thinner.
 Colours lighter(double step) {
-    return {std::lerp(0.7, 1.8, std::min(step, 1.0)), std::lerp(1, 0.2, std::max(step - 1, 0.0))};
+    return {std::lerp(0.65, 1.8, std::min(step, 1.0)), std::lerp(1, 0.2, std::max(step - 1, 0.0))};
 }
 
-/// For an SVG filter. The colours are stronger than drawn, since most of them will be mixed with the white of the reel.
-std::string matrixOf(const Colours& colours) {
-    constexpr double saturation = 1.7;
+/// For an SVG filter. The colours are stronger than drawn, since most of them will be mixed with the white of the reel,
+/// and the darkest are left out: all outlines together would make everything grey.
+std::string matrixOf(double brightness) {
+    constexpr double saturation = 2.8;
     constexpr double lightShares[]{0.2126, 0.7152, 0.0722};
     std::string matrix;
     for (int to = 0; to < 3; ++to) {
         for (int from = 0; from < 3; ++from)
-            matrix += fmt::format("{:.3f} ", colours.brightness * std::lerp(lightShares[from], to == from, saturation));
+            matrix += fmt::format("{:.3f} ", brightness * std::lerp(lightShares[from], to == from, saturation));
         matrix += "0 0 ";
     }
-    return matrix + fmt::format("0 0 0 {:.3f} 0", colours.opacity);
+    return matrix + "2.5 2.5 2.5 0 0";
 }
 
 Picture draw(const Picture& symbol, const std::string& name, const Colours& colours) {
     const Box box = smearBox(symbol.box);
-    const std::string svg =
-        fmt::format(R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="0 0 {} {}" )svg"
-                    R"svg(preserveAspectRatio="none"><filter id="smear" filterUnits="userSpaceOnUse">)svg"
-                    R"svg(<feColorMatrix values="{}"/><feGaussianBlur stdDeviation="0 {}"/></filter>)svg"
-                    R"svg(<g filter="url(#smear)"><g transform="translate({} {})">{}</g></g></svg>)svg",
-                    box.width, box.height, box.width * smearWidth, box.height * smearHeight, matrixOf(colours), blur,
-                    symbol.box.left - box.left * smearWidth, symbol.box.top - box.top * smearHeight, symbol.svg);
+    const std::string svg = fmt::format(
+        R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="0 0 {} {}" )svg"
+        R"svg(preserveAspectRatio="none"><filter id="smear" filterUnits="userSpaceOnUse">)svg"
+        R"svg(<feColorMatrix values="{}"/><feGaussianBlur stdDeviation="0 {}"/></filter>)svg"
+        R"svg(<g filter="url(#smear)" opacity="{:.3f}"><g transform="translate({} {})">{}</g></g></svg>)svg",
+        box.width, box.height, box.width * smearWidth, box.height * smearHeight, matrixOf(colours.brightness), blur,
+        colours.opacity, symbol.box.left - box.left * smearWidth, symbol.box.top - box.top * smearHeight, symbol.svg);
     return {symbol.place, name, box, {}, svg};
 }
 
@@ -71,7 +72,7 @@ Box smearBox(const Box& symbol) {
 }
 
 Picture smear(const Picture& symbol, const std::string& name) {
-    constexpr double shade = 0.17;
+    constexpr double shade = 0.21;
     double low = 0, high = 2;
     while (high - low > 0.03) {
         const double middle = (low + high) / 2;
