@@ -97,8 +97,10 @@ std::string Canvas::webp() const {
     WebPConfig config;
     WebPConfigInit(&config);
     config.lossless = 1;
-    // The others take several times as long, and save little more.
-    config.method = 0;
+    // The colours of some pixels differ by a hundredth, which nobody sees, and the files are a third smaller. Higher
+    // methods take longer, and save little more.
+    config.method = 1;
+    config.near_lossless = 60;
     WebPMemoryWriter file;
     WebPMemoryWriterInit(&file);
     WebPPicture picture;

@@ -28,7 +28,7 @@ public:
     void copy(const Canvas& other, const Spot& part, const Spot& target) const;
 
     std::string png() const;
-    /// The same pixels in a file that is a quarter smaller.
+    /// Nearly the same pixels, in half as many bytes.
     std::string webp() const;
 
 private:
