@@ -4,6 +4,7 @@
 #include "brisnel/slots/action/WinCyclerPopup.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
+#include "platform/display/SimulatedInput.h"
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
@@ -294,6 +295,20 @@ TEST_F(MachineModeViewTest, TheMascotSpeaksForAsLongAsItTakesToRead) {
     EXPECT_EQ(caption.element()->alpha(), 1);
     advance(1200);
     EXPECT_FALSE(caption.element()->isVisible());
+}
+
+/// They come with a win, which the first reel shows in any case.
+TEST_F(MachineModeViewTest, TheMascotsWordsCoverNoSymbol) {
+    start({0, 0, 0, 0, 0});
+    finish();
+    for (const auto& [width, height] : {std::pair(1136, 640), {1024, 768}}) {
+        simulated::resize(*program->stage(), width, height);
+        view->mrQuandrelCaptionView().showWithCaption("mascot_win_4");
+        advance(400);
+        const Rect words = view->mrQuandrelCaptionView().element()->getBounds(*view->element());
+        const Rect symbol = symbolOnReel("r1w3").element()->getBounds(*view->element());
+        EXPECT_LT(words.x + words.width, symbol.x) << width;
+    }
 }
 
 TEST_F(MachineModeViewTest, APackThatFliesAwayDoesNotOutliveItsMachine) {
