@@ -145,6 +145,7 @@ TEST_F(ATWPickerTest, ShowsAPrizeByWhatItIsWorth) {
     EXPECT_EQ(text({.name = "coins", .count = 1250, .applyMultiplier = true}), "31");
     EXPECT_EQ(text({.name = "picks", .count = 2}), "+2");
     EXPECT_EQ(text({.name = "multiplier", .count = 3}), "x3");
+    EXPECT_EQ(ATWMultiplierView::productText(400'000, {{"multiplier", 3}}), "4,000 x 3");
     EXPECT_EQ(text({.type = PickerResult::Type::WHAMMY, .name = "whammy"}), "");
     EXPECT_FALSE(views.makeAwardView({.name = "coins"}, Look::strike));
     EXPECT_FALSE(views.makeAwardView({.name = "unknown"}, Look::found));

@@ -3,6 +3,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/core/Value.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <cmath>
 #include <utility>
@@ -57,7 +58,7 @@ void ATWStrikesView::updateStrikes(std::uint32_t strikes, std::uint32_t allowed)
 }
 
 std::string ATWMultiplierView::productText(double betMultiplier, const std::vector<PickerAward>& awards) {
-    std::string text = Value(std::trunc(betMultiplier) / 100).toText();
+    std::string text = TextLocalizer::current()->getTextForNumber(std::trunc(betMultiplier) / 100);
     for (const PickerAward& award : awards)
         if (award.name == CommonIdentifiers::AWARD_MULTIPLIER)
             text += " x " + Value(award.count).toText();
