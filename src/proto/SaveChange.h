@@ -9,8 +9,8 @@
 // nothing else is said.
 //
 // A new kind is a message, a value of ChangeType and a line in Change. The awards that its payment() tells move the
-// player's coins, diamonds and experience, on the device and on the server. What else a change does on the server
-// stands in PlayerChanges.cpp.
+// player's coins, diamonds and experience, on the device and on the server. What else a change does stands in
+// PlayerChanges.cpp.
 
 namespace proto {
 

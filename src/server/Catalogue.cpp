@@ -1,7 +1,7 @@
 #include "server/Catalogue.h"
 
+#include "proto/Amount.h"
 #include "proto/Reward.h"
-#include "server/Amount.h"
 #include "server/Date.h"
 
 #include <fmt/format.h>
@@ -65,7 +65,7 @@ int shareAt(std::int64_t time, const std::vector<Sale>& sales, const std::string
 }
 
 std::int64_t offered(const Offer& offer, int share) {
-    return amountOf({.name = offer.currency, .value = offer.value}) * share / 100;
+    return proto::sumOf({.name = offer.currency, .value = offer.value}) * share / 100;
 }
 
 Promise promiseOf(const Offer& offer, int share) {

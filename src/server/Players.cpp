@@ -1,10 +1,10 @@
 #include "server/Players.h"
 
+#include "proto/Amount.h"
+#include "proto/PlayerChanges.h"
 #include "proto/Reward.h"
-#include "server/Amount.h"
 #include "server/BadRequest.h"
 #include "server/Digest.h"
-#include "server/PlayerChanges.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -55,7 +55,7 @@ void Players::credit(const std::string& account, const proto::RewardList& purcha
     change(account, [&](Player& player) {
         for (const proto::Reward& reward : purchase.rewards) {
             const proto::WalletReward& sum = *reward.walletReward;
-            pay(sum.currencyType == "COINS" ? player.coins : player.diamonds, sum.amount);
+            proto::pay(sum.currencyType == "COINS" ? player.coins : player.diamonds, sum.amount);
         }
     });
 }
@@ -109,11 +109,11 @@ void Players::apply(std::vector<proto::Change> changes, Player& player, std::int
     int refusals = 0;
     std::string reason;
     for (proto::Change& change : changes) {
-        if (!isUnderstood(change))
+        if (!proto::isUnderstood(change))
             throw BadRequest("Unknown kind of change: " + std::to_string(change.type));
-        makeSound(change, proto::topBetAt(_release->catalogue, player.stats.xp->level), now);
+        proto::makeSound(change, proto::topBetAt(_release->catalogue, player.stats.xp->level), now);
         try {
-            server::apply(change, player);
+            proto::apply(change, player);
         } catch (const proto::Error& error) {
             ++refusals;
             reason = error.what();

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "proto/Player.h"
-#include "proto/PlayerStats.h"
-#include "proto/SaveChange.h"
+#include "proto/PlayerChanges.h"
 #include "proto/Store.h"
 #include "server/Database.h"
 #include "server/Release.h"
@@ -12,13 +11,7 @@
 namespace server {
 
 /// What an account has reached and owns.
-struct Player {
-    /// In hundredths.
-    std::int64_t coins = 0;
-    std::int64_t diamonds = 0;
-    /// Its saveRevision is the one that the next save builds on.
-    proto::PlayerStats stats;
-};
+using Player = proto::PlayerState;
 
 /// Keeps the players, and changes them as their clients report.
 class Players {

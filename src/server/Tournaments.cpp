@@ -1,7 +1,7 @@
 #include "server/Tournaments.h"
 
+#include "proto/Amount.h"
 #include "proto/Reward.h"
-#include "server/Amount.h"
 
 #include <algorithm>
 
@@ -15,14 +15,14 @@ constexpr std::int64_t patience = 10'000;
 constexpr std::int64_t latest = 86'400'000;
 
 std::int64_t coinsOf(const proto::Award& award) {
-    return award.name == proto::coinsName ? amountOf(award) : 0;
+    return award.name == proto::coinsName ? sumOf(award) : 0;
 }
 
 /// Without the bet, which is below 0.
 std::int64_t coinsWon(const proto::Awards& awards) {
     std::int64_t won = 0;
     for (const proto::Award& award : awards)
-        pay(won, std::max<std::int64_t>(0, coinsOf(award)));
+        proto::pay(won, std::max<std::int64_t>(0, coinsOf(award)));
     return won;
 }
 
@@ -76,7 +76,7 @@ void add(std::vector<proto::FinishedTournament>& history, proto::FinishedTournam
     constexpr std::size_t longest = 30;
     // Of those without a prize, only the last one is news.
     for (proto::FinishedTournament& former : history)
-        former.claimed = *former.claimed || amountOf(*former.award) == 0;
+        former.claimed = *former.claimed || sumOf(*former.award) == 0;
     const auto oldest = std::ranges::find_if(history, [](const auto& former) { return *former.claimed; });
     if (history.size() >= longest && oldest != history.end())
         history.erase(oldest);
@@ -88,7 +88,7 @@ void add(std::vector<proto::FinishedTournament>& history, proto::FinishedTournam
 void tell(std::vector<proto::FinishedTournament>& history, proto::FinishedTournament finished, std::int64_t& told) {
     // Without a rank, which is 0, nobody is worse.
     const auto place = [](const proto::FinishedTournament& one) { return *one.playerEntry->rank - 1; };
-    const std::int64_t news = std::max<std::int64_t>(0, amountOf(*finished.award) - told);
+    const std::int64_t news = std::max<std::int64_t>(0, sumOf(*finished.award) - told);
     const auto known = std::ranges::find_if(history, [&](const auto& one) { return *one.id == *finished.id; });
     if (known == history.end()) {
         // One with a prize was claimed before it left the history.
@@ -102,7 +102,7 @@ void tell(std::vector<proto::FinishedTournament>& history, proto::FinishedTourna
         known->playerEntry = finished.playerEntry;
         if (news == 0)
             return;
-        known->award = proto::coins(news + (known->claimed ? 0 : amountOf(*known->award)));
+        known->award = proto::coins(news + (known->claimed ? 0 : sumOf(*known->award)));
         known->claimed = false;
     }
     told += news;

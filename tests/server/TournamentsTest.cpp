@@ -1,4 +1,4 @@
-#include "server/Amount.h"
+#include "proto/Amount.h"
 #include "server/State.h"
 
 #include <gmock/gmock.h>
@@ -74,7 +74,7 @@ protected:
              proto::TournamentWinAwardChange{.finishedTournament =
                                                  proto::FinishedTournament{.id = shown.id, .award = shown.award}},
              time);
-        return state->players.find(account).coins == before + amountOf(*shown.award);
+        return state->players.find(account).coins == before + sumOf(*shown.award);
     }
     std::vector<proto::FinishedTournament> historyOf(const std::string& account) {
         return state->players.find(account).stats.finishedTournaments;
@@ -195,7 +195,7 @@ TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
     EXPECT_THAT(historyOf("eve"), IsEmpty()) << "Too few points for a rank.";
 
     const proto::FinishedTournament won = historyOf("bob")[0];
-    EXPECT_GT(amountOf(*won.award), 2000);
+    EXPECT_GT(sumOf(*won.award), 2000);
     EXPECT_TRUE(claim("bob", won, 17 * minute));
     EXPECT_FALSE(claim("bob", won, 18 * minute)) << "Another device has shown it, too.";
     // Nor when it has long left the history, and a late spin has the tournament decided anew.
@@ -226,9 +226,9 @@ TEST_F(TournamentsTest, CountsSpinsThatComeLate) {
     const proto::FinishedTournament first = shown();
     // The game has shown that already when more points come. It is paid as it was shown, and the rest is told then.
     EXPECT_EQ(rankAfter(50'000'000), 1u);
-    const std::int64_t whole = amountOf(*shown().award);
+    const std::int64_t whole = sumOf(*shown().award);
     EXPECT_TRUE(claim("ann", first, later));
-    EXPECT_EQ(amountOf(*shown().award), whole - amountOf(*first.award));
+    EXPECT_EQ(sumOf(*shown().award), whole - sumOf(*first.award));
     EXPECT_FALSE(shown().claimed);
     EXPECT_TRUE(claim("ann", shown(), later));
     EXPECT_TRUE(shown().claimed);
@@ -280,7 +280,7 @@ TEST_F(TournamentsTest, GoesByTheRulesItBeganWith) {
         EXPECT_EQ(entryOf("ann", start + 11 * minute).score, 100'000);
         state->tournaments.settle("ann", start + 20 * minute);
         EXPECT_EQ(*historyOf("ann").back().award, *now.prizeTable->prizes[0].award);
-        EXPECT_GE(amountOf(*historyOf("ann").back().award), amountOf(*shown.prizeTable->prizes[0].award));
+        EXPECT_GE(sumOf(*historyOf("ann").back().award), sumOf(*shown.prizeTable->prizes[0].award));
         start += 60 * minute;
     }
     // The next one goes by the new plan.

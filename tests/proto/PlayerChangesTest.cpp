@@ -1,4 +1,4 @@
-#include "server/PlayerChanges.h"
+#include "proto/PlayerChanges.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -126,7 +126,7 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
              {"xp { level: 1 points: 5 }", "type: DEBUG_GIVE_XP debugGiveXpChange { amount: 5 }",
               "xp { level: 1 points: 10 }"},
          }) {
-        server::Player player{
+        proto::PlayerState player{
             .coins = 1000, .diamonds = 1000, .stats = proto::parse<proto::PlayerStats>(expected.before, "before")};
         const auto change = proto::parse<proto::Change>(expected.change, "change");
         tried.insert(change.type);
@@ -149,9 +149,9 @@ TEST(PlayerChanges, NobodyTradesWhatIsNotThere) {
     for (const char* const price :
          {"luckyPackDeltas { name: 'm' value: '-1' }", "collectibleItemAwardDeltas { name: 'i' value: '-3' }",
           "walletDeltas { name: 'diamonds' value: '-25' }"}) {
-        server::Player player{.diamonds = 24,
-                              .stats = proto::parse<proto::PlayerStats>(
-                                  "collectiblesProgress { items { itemId: 'i' count: 2 } }", "before")};
+        proto::PlayerState player{.diamonds = 24,
+                                  .stats = proto::parse<proto::PlayerStats>(
+                                      "collectiblesProgress { items { itemId: 'i' count: 2 } }", "before")};
         const auto change = proto::parse<proto::Change>(
             fmt::format("type: COLLECTIBLES collectiblesChange {{ walletDeltas {{ name: 'coins' value: '500' }} {} }}",
                         price),
@@ -174,14 +174,14 @@ TEST(PlayerChanges, NothingHasHappenedInTheFuture) {
                                       {"type: USER_RATING userRatingChange { timestamp: 4070908800000 }",
                                        "type: USER_RATING userRatingChange { timestamp: 120000 }"}}) {
         auto change = proto::parse<proto::Change>(sent, "change");
-        server::makeSound(change, 0, now);
+        proto::makeSound(change, 0, now);
         EXPECT_EQ(proto::print(change), proto::print(proto::parse<proto::Change>(sound, "change"))) << sent;
     }
 }
 
 TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
     for (const char* value : {"", "x", "5x", "nan", "inf"}) {
-        server::Player player;
+        proto::PlayerState player;
         const proto::Change change(
             proto::BurstlyRewardClaimChange{.awards = {proto::diamonds(5), {.name = "coins", .value = value}}});
         EXPECT_THROW(apply(change, player), proto::Error) << value;
@@ -190,7 +190,7 @@ TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
 }
 
 TEST(PlayerChanges, NobodyHasMoreMachinesThanThereCanBe) {
-    server::Player player;
+    proto::PlayerState player;
     const auto unlock = [&](int machine) {
         apply(proto::Change(proto::SlotUnlockChange{.machineId = std::to_string(machine), .suiteProgressId = "s"}),
               player);
@@ -203,7 +203,7 @@ TEST(PlayerChanges, NobodyHasMoreMachinesThanThereCanBe) {
 }
 
 TEST(PlayerChanges, AYearOfQuestsTakesNoRewardWithIt) {
-    server::Player player;
+    proto::PlayerState player;
     for (int day = 0; day < 3000; ++day)
         apply(proto::Change(proto::QuestAwardChange{.questStatus = proto::QuestStatus{.questId = std::to_string(day)},
                                                     .award = {proto::coins(1)}}),
@@ -214,7 +214,7 @@ TEST(PlayerChanges, AYearOfQuestsTakesNoRewardWithIt) {
 }
 
 TEST(PlayerChanges, KeepsABalanceWithinItsBounds) {
-    server::Player player{.coins = 5};
+    proto::PlayerState player{.coins = 5};
     const auto pay = [&](const char* value) {
         apply(proto::Change(proto::BurstlyRewardClaimChange{
                   .awards = {{.name = "coins", .value = value}, {.name = "xp", .value = value}}}),

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "proto/Award.h"
+
+#include <algorithm>
+
+namespace proto {
+
+/// The amount of an award that a device reports. Throws an Error for what is no amount.
+int64 sumOf(const Award& award);
+
+/// As in the client's wallet, a balance stays within its bounds.
+inline void pay(int64& balance, int64 amount) {
+    balance = std::clamp<int64>(balance + amount, 0, largestBalance);
+}
+
+} // namespace proto
