@@ -5,7 +5,8 @@
 
 namespace proto {
 struct Change;
-}
+struct PlayerState;
+} // namespace proto
 
 namespace brisnel {
 
@@ -27,15 +28,17 @@ public:
     /// Whether the server has all the changes of the player by now.
     enum class Sync {
         sent,
-        /// Some wait here for a session, or for a server that takes them.
+        /// Some wait here for a session, or for a server that takes them. Whoever has loaded the player completes it.
         notSent,
         /// It has, but hadn't when the player was loaded.
         reloadNeeded
     };
     using SyncCallback = Callback<void(Sync)>;
-    /// Sends everything, and before it what an earlier run has left. Calls back once. Who loads the player waits until
-    /// everything is sent, others hear of the first failure.
+    /// Sends everything, and before it what an earlier run has left. Calls back once, at the latest when the server
+    /// hasn't taken a save.
     virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;
+    /// Does to a player who was just loaded what the server will do when it takes the changes that wait here.
+    virtual void complete(proto::PlayerState& player) const = 0;
 
     /// Nothing is on its way any more.
     Signal<> saveServiceIdleNotification;

@@ -4,6 +4,7 @@
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
+#include "proto/PlayerChanges.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 #include <algorithm>
@@ -113,9 +114,21 @@ void PlayerLoader::fillWallet(const std::vector<proto::Wallet>& wallets) {
     }
 }
 
+void PlayerLoader::addWhatWaits() {
+    proto::PlayerState player{.coins = static_cast<std::int64_t>(_wallet->coins()),
+                              .diamonds = static_cast<std::int64_t>(_wallet->diamonds()),
+                              .stats = *_load->progress};
+    _saves->complete(player);
+    _wallet->setCoins(static_cast<double>(player.coins));
+    _wallet->setDiamonds(static_cast<double>(player.diamonds));
+    _player->readFromMessage(player.stats);
+}
+
 void PlayerLoader::onSynced(SaveService::Sync result) {
     if (result == SaveService::Sync::reloadNeeded)
         return load();
+    if (result == SaveService::Sync::notSent)
+        addWhatWaits();
     _load = nullptr;
     _wallet->setInitialized();
     bus().tell(WalletLoaded{});

@@ -11,7 +11,7 @@ namespace brisnel {
 
 /// Loads the player whenever an account has begun to be played here, and puts that player in the former one's place:
 /// all at once, when everything is known. What an earlier run has left is sent to the server then, and if there was
-/// anything, all is loaded once more.
+/// anything, all is loaded once more. When the server doesn't take it, the player goes on with it all the same.
 ///
 /// Until that has ended, the wallet counts as not initialised, and what is added to it is lost.
 class PlayerLoader : public Described<PlayerLoader, Actor> {
@@ -42,6 +42,7 @@ private:
     void replace();
     void fillWallet(const std::vector<proto::Wallet>& wallets);
     void onSynced(SaveService::Sync result);
+    void addWhatWaits();
     /// Whoever waits for the player, unless another one may still come.
     void answer();
     void tellReady();

@@ -68,6 +68,16 @@ void ChangeJournal::rebase(std::int32_t revision) {
         _waiting.replace({revision, _waiting.changes()});
 }
 
+EncodedChanges ChangeJournal::missingSince(std::int32_t revision) const {
+    const bool hasArrived = isSending() && revision == sentRevision() + 1;
+    if (!hasArrived && revision > (isSending() ? sentRevision() : _waiting.revision()))
+        return {};
+    EncodedChanges missing = hasArrived ? EncodedChanges() : sent();
+    missing.insert(missing.end(), _waiting.changes().begin() + static_cast<std::ptrdiff_t>(_numShared),
+                   _waiting.changes().end());
+    return missing;
+}
+
 bool ChangeJournal::take(std::size_t most) {
     if (isSending())
         return true;
@@ -147,12 +157,6 @@ void ChangeJournal::giveUp() {
     _waiting.replace({});
     _sent.replace({});
     _numShared = _numRefused = 0;
-}
-
-ChangeJournal::Loss ChangeJournal::takeLoss() {
-    if (_loss == Loss::none && isWorthAnything(std::span(_waiting.changes()).last(_numRefused)))
-        return Loss::refused;
-    return std::exchange(_loss, Loss::none);
 }
 
 // ---- On the disk

@@ -41,6 +41,10 @@ public:
     const EncodedChanges& sent() const { return _sent.changes(); }
     std::int32_t sentRevision() const { return _sent.revision(); }
 
+    /// What a player of that revision has yet to get from here. What was sent can have arrived by then; and nothing
+    /// comes any more when another device has saved.
+    EncodedChanges missingSince(std::int32_t revision) const;
+
     /// Takes the next changes to be sent, unless there are some already. False when there are none.
     bool take(std::size_t most);
     /// Has the disk itself take what is sent, as well as it can, and then calls back.
@@ -56,9 +60,9 @@ public:
     void giveUp();
 
     /// What the player has to be told.
-    enum class Loss { none, givenUp, unreadable, refused };
+    enum class Loss { none, givenUp, unreadable };
     /// That which wasn't told yet.
-    Loss takeLoss();
+    Loss takeLoss() { return std::exchange(_loss, Loss::none); }
 
     /// Brings the files up to date. What they hold outlasts the end of the game at once, and a loss of power in a
     /// moment. False when the disk doesn't take them.

@@ -9,7 +9,7 @@
 #include "brisnel/save/SaveEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
-#include "proto/SaveChange.h"
+#include "proto/PlayerChanges.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -63,8 +63,6 @@ Texts textsOf(ChangeJournal::Loss loss) {
         return {"base_alert_lost_title", "base_alert_lost_message"};
     case ChangeJournal::Loss::unreadable:
         return {"base_alert_lost_title", "base_alert_unreadable_message"};
-    case ChangeJournal::Loss::refused:
-        return {"base_alert_refused_title", "base_alert_refused_message"};
     }
     return {};
 }
@@ -204,13 +202,18 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     const bool isUnreadable = httpStatus == HTTP_400_BAD_REQUEST;
     if (isUnreadable)
         _journal->onRefused();
-    if (httpStatus == HTTP_409_CONFLICT)
+    const bool isConflict = httpStatus == HTTP_409_CONFLICT;
+    if (isConflict)
         onConflict();
     else if (!isSessionOver)
         _delivery->beginLater();
     _bus->tell(SavingFailed{httpStatus});
     if (!isSessionOver && !isUnreadable)
         tellSyncs(Sync::notSent);
+    if (!isSessionOver && !isUnreadable && !isConflict)
+        answerLoader(Sync::notSent);
+    if (!isAwaited())
+        _syncTimer->stop();
     saveServiceIdleNotification.dispatch();
     if (isUnreadable)
         sendForSyncs();
@@ -271,8 +274,7 @@ void ChangelistSaveService::lookForOtherDevices() {
 
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
-    if (reload == Reload::ifChanged || !_isPlayerIncomplete)
-        _journal->admitRefused(_stats->saveVersion);
+    _journal->admitRefused(_stats->saveVersion);
     if (reload == Reload::ifChanged)
         _loader = std::move(callback);
     else
@@ -289,15 +291,28 @@ void ChangelistSaveService::sendForSyncs() {
 void ChangelistSaveService::answerSyncs() {
     const bool isAllSent = _journal->isRead() && _journal->isEmpty();
     tellSyncs(isAllSent ? Sync::sent : Sync::notSent);
-    // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
-    if (_loader && isAllSent && _stats->isInitialized()) {
-        tellLoss();
-        _isPlayerIncomplete = _journal->hasRefused();
-        const Sync result = std::exchange(_isReloadNeeded, false) ? Sync::reloadNeeded : Sync::sent;
-        Loop::current().guard([&] { std::exchange(_loader, {})(result); });
-    }
+    if (isAllSent)
+        answerLoader(_journal->hasRefused() ? Sync::notSent : Sync::sent);
     if (!isAwaited())
         _syncTimer->stop();
+}
+
+void ChangelistSaveService::answerLoader(Sync result) {
+    if (!_loader || !_stats->isInitialized())
+        return;
+    tellLoss();
+    const bool isReloadNeeded = std::exchange(_isReloadNeeded, false);
+    Loop::current().guard([&] { std::exchange(_loader, {})(isReloadNeeded ? Sync::reloadNeeded : result); });
+}
+
+void ChangelistSaveService::complete(proto::PlayerState& player) const {
+    for (const std::string& change : _journal->missingSince(player.stats.saveRevision))
+        try {
+            proto::apply(decode(change), player);
+        } catch (const proto::Error& error) {
+            // The server leaves it out, too.
+            logWarn("{}", error.what());
+        }
 }
 
 void ChangelistSaveService::tellSyncs(Sync result) {

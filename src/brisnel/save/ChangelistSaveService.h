@@ -24,6 +24,7 @@ public:
     bool shouldCommit() const override;
     bool commitToServer() override;
     void syncSaveToServer(Reload reload, SyncCallback callback) override;
+    void complete(proto::PlayerState& player) const override;
 
 protected:
     void onCreated() override;
@@ -63,6 +64,7 @@ private:
     /// Sends what there is, or else answers those who wait for it.
     void sendForSyncs();
     void answerSyncs();
+    void answerLoader(Sync result);
     void tellSyncs(Sync result);
 
     void checkDisk();
@@ -94,9 +96,6 @@ private:
     /// Who leaves the account, and who has loaded it and waits until everything is sent.
     std::vector<SyncCallback> _syncs;
     SyncCallback _loader;
-    /// Whether the player was loaded without changes that the server can't read. They come with the next load, since
-    /// the game wouldn't know of them before.
-    bool _isPlayerIncomplete = false;
     /// Whether the server has got changes since the player was loaded.
     bool _isReloadNeeded = false;
     /// Tries again while someone waits, since the policy may not.

@@ -11,6 +11,7 @@ public:
     bool shouldCommit() const override { return false; }
     bool commitToServer() override { return ++commits > 0; }
     void syncSaveToServer(Reload, SyncCallback callback) override { callback(Sync::sent); }
+    void complete(proto::PlayerState&) const override {}
 
     std::vector<proto::Change> changes;
     bool isSaving = false;

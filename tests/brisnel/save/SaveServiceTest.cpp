@@ -523,18 +523,32 @@ TEST_F(SaveServiceTest, KeepsWhatTheServerCannotReadUntilItCan) {
     EXPECT_EQ(result, SaveService::Sync::sent);
 
     play();
-    EXPECT_EQ(alert(), "Some Winnings Come Later");
-    platform::NativeAlert::visible()->press();
-    EXPECT_EQ(startCoins, before + 301);
-    refuse({});
-    // This run of the game doesn't know of them any more.
-    service().syncSaveToServer(SaveService::Reload::never, {});
-    loop.advance(1000);
-    EXPECT_EQ(gained(), 0);
-    play();
-    EXPECT_EQ(alert(), "");
     EXPECT_EQ(startCoins, before + 5301);
+    refuse({});
+    service().syncSaveToServer(SaveService::Reload::never, {});
+    EXPECT_TRUE(waitFor([&] { return gained() == 0; }));
     EXPECT_THAT(savedFiles(), IsEmpty());
+}
+
+/// What was won is there at once, and once, also when the server had it all along.
+TEST_F(SaveServiceTest, BeginsWithWhatTheServerDoesNotTake) {
+    for (const char* const fault : {"status=503", "body=spoiled"}) {
+        SCOPED_TRACE(fault);
+        play();
+        const std::int64_t before = startCoins;
+        server.faults().order(std::string("save_change times=99 ") + fault);
+        win(5);
+        service().commitToServer();
+        ASSERT_TRUE(waitForOutcomes(1));
+        get<SaveDeltaHelper>().record(proto::LevelUpChange{.xp = proto::XP{.level = 5}, .coinsToAward = 60});
+        play();
+        EXPECT_EQ(startCoins, before + 65);
+        EXPECT_EQ(stats().xp()->level(), 5u);
+        win(700);
+        server.faults().order("save_change");
+        EXPECT_TRUE(waitFor([&] { return gained() == 700; }));
+        EXPECT_EQ(player().coins(), startCoins + 700);
+    }
 }
 
 /// Then it isn't the kind of the changes, and nothing has to wait for the next run.
@@ -610,10 +624,9 @@ TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     sync(SaveService::Reload::never, "leaving");
     sync(SaveService::Reload::ifChanged, "loading");
     win(6);
-    // Nobody but the sync itself tries again.
     ASSERT_TRUE(waitFor([&] { return answers.size() == 3; }));
-    EXPECT_THAT(answers, ElementsAre("nothing: sent", "leaving: not sent", "loading: reload"));
-    EXPECT_EQ(gained(), 11);
+    EXPECT_THAT(answers, ElementsAre("nothing: sent", "leaving: not sent", "loading: not sent"));
+    EXPECT_TRUE(waitFor([&] { return gained() == 11; }));
 
     // Whoever would leave the account now would leave what it has won.
     answers.clear();
