@@ -126,9 +126,31 @@ TEST_F(SignInTest, RecoversFromAnswersThatAreNoSignIn) {
     }
 }
 
+/// Also that of a run before, since a phone ends games while nobody looks.
+TEST_F(SignInTest, GoesOnWithAGoodSessionWhileNobodyCanSignIn) {
+    ASSERT_TRUE(signIn());
+    const std::string token = auth().sessionToken();
+    for (const std::string endpoint : {"orx_oauth_anon", "authorize_proto"}) {
+        SCOPED_TRACE(endpoint);
+        server.faults().order(endpoint + " times=99 status=503");
+        restart();
+        ASSERT_TRUE(signIn());
+        EXPECT_EQ(auth().sessionToken(), token);
+        EXPECT_TRUE(ping());
+        server.faults().order(endpoint);
+    }
+    server.use([](server::State& state) { state.database.run("delete from session"); });
+    server.faults().order("orx_oauth_anon times=4 status=503");
+    restart();
+    auth().beginAuth();
+    EXPECT_TRUE(ping());
+    EXPECT_NE(auth().sessionToken(), token);
+}
+
 TEST_F(SignInTest, TellsOnlyAPlayerWhoWaitsForIt) {
     for (const char* fault : {"orx_oauth_anon times=3 delay=600000", "orx_oauth_anon times=3 status=503",
                               "authorize_proto times=3 status=400"}) {
+        KeyStore().clear();
         restart();
         server.faults().order(fault);
         auth().beginAuth();

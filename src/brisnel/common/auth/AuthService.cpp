@@ -31,6 +31,9 @@ constexpr double longestThrottleMs = 15'000;
 /// A session that is refused so soon was none.
 constexpr double shortSessionMs = 60'000;
 
+/// Whose the last session was, in whichever run.
+constexpr const char* sessionAccountKey = "session-account";
+
 /// As in "Sat Jan 02 2027".
 std::string today() {
     const auto seconds = static_cast<std::time_t>(Clock::current().wallTime() / 1000);
@@ -115,6 +118,8 @@ void AuthService::signIn() {
         _loginFlags->setEndpointEnabled(*network, true);
     else
         _loginFlags->clear();
+    if (orxId().empty())
+        _orxId->value = PersistentKeyStringValue(sessionAccountKey).text();
     ++_attempts;
     const SignInWay& way = wayOf(network);
     _state = way.state;
@@ -171,6 +176,7 @@ void AuthService::onAccount(const SignIn::Account& account) {
 void AuthService::onSession(const proto::AuthResponse& session) {
     // Listeners want to see the session as it was before.
     bus().tell(SessionGiven{});
+    PersistentKeyStringValue(sessionAccountKey).setValue(orxId());
     const double sessionMs = session.tokenExpiry * hourMs;
     onAuthorized(session.sessionToken, sessionMs > 0 ? sessionMs : defaultSessionMs);
 }
@@ -214,6 +220,9 @@ void AuthService::onRefused(const RestAnswer& refusal) {
     const bool isFinal = _isChangingAccount && _onRefusal == OnRefusal::tell;
     if (isRefusedThere && !isFinal && way.network && refusal.status == HTTP_401_UNAUTHORIZED)
         return awaitPlayer(RepeatLogin{*way.network});
+    // The last session can still be good, also that of an earlier run. If it isn't, the game server says so.
+    if (!_isChangingAccount && !isRefusal(refusal.status) && _sessionToken->value() && !orxId().empty())
+        return onAuthorized(sessionToken(), defaultSessionMs);
     if (isRefusedThere)
         bus().dispatchEvent(Event(way.failed));
     if (isRefusedThere && isFinal)
