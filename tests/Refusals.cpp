@@ -47,6 +47,8 @@ std::vector<int>& unreadable() {
     return descriptors;
 }
 
+std::atomic<int> errorOfBadSectors;
+
 bool isOnBadSector(const char* path) {
     const std::lock_guard lock(mutex);
     struct stat file{};
@@ -84,7 +86,8 @@ int Refusals::count() const {
     return _times - refused(_call).left;
 }
 
-BadSectors::BadSectors(const std::vector<std::filesystem::path>& files) {
+BadSectors::BadSectors(const std::vector<std::filesystem::path>& files, int error) {
+    errorOfBadSectors = error;
     for (const auto& file : files) {
         const int descriptor = open(file.c_str(), O_PATH | O_CLOEXEC);
         const std::lock_guard lock(mutex);
@@ -125,7 +128,7 @@ int openat(int folder, const char* path, int flags, ...) {
     const bool isBad = (flags & O_ACCMODE) == O_RDONLY && isOnBadSector(path);
     if (!isBad && !isRefused(Refusals::Call::openFile, path))
         return real(folder, path, flags, mode);
-    errno = isBad ? EIO : EMFILE;
+    errno = isBad ? errorOfBadSectors.load() : EMFILE;
     return -1;
 }
 
@@ -158,7 +161,7 @@ FILE* fopen64(const char* path, const char* mode) {
     const bool isBad = *mode == 'r' && isOnBadSector(path);
     if (!isBad && !isRefused(Refusals::Call::openFile, path))
         return real(path, mode);
-    errno = isBad ? EIO : EMFILE;
+    errno = isBad ? errorOfBadSectors.load() : EMFILE;
     return nullptr;
 }
 

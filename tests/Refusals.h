@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cerrno>
 #include <filesystem>
 #include <limits>
 #include <string>
@@ -26,10 +27,11 @@ private:
     const int _times;
 };
 
-/// While it stands, these files can't be read, wherever somebody moves them. What then takes their place can.
+/// While it stands, these files can't be read, wherever somebody moves them. What then takes their place can. The error
+/// is the one that the system gives, such as ENOKEY for what is locked.
 class BadSectors {
 public:
-    explicit BadSectors(const std::vector<std::filesystem::path>& files);
+    explicit BadSectors(const std::vector<std::filesystem::path>& files, int error = EIO);
     ~BadSectors();
     BadSectors(const BadSectors&) = delete;
     BadSectors& operator=(const BadSectors&) = delete;
