@@ -125,7 +125,7 @@ void BrisnelMain::tellOfRefusedFile() {
 void BrisnelMain::onDeactivated() {
     if (!_leftAt)
         _leftAt = Clock::current().sinceStart();
-    _startCheck = nullptr;
+    _startCheck = _lateCheck = nullptr;
     _nextLook.stop();
 }
 
@@ -163,25 +163,41 @@ bool BrisnelMain::beginAnewIfDue() {
 
 /// The run ends when the next one can begin. Who has just come back sees it stand still until that is known.
 void BrisnelMain::checkStart() {
-    constexpr double patienceMs = 2000;
-    if (_game->isPaused())
-        _nextLook.set(patienceMs, bound<&BrisnelMain::goOn>(this));
+    if (_game->isPaused()) {
+        _nextLook.set(_patienceMs, bound(this, [this] {
+                          _lateCheck = _startCheck;
+                          goOn();
+                      }));
+        if (_patienceMs > usualPatienceMs)
+            createInitSplashScreen();
+    }
+    const double start = Clock::current().sinceStart();
+    _startCheck = create<StartCheck>(
+        bound(this, [this, start](bool canBegin) { onStartChecked(canBegin, Clock::current().sinceStart() - start); }));
+}
+
+/// Servers that are well and far away have as long as that takes when the player comes back the next time.
+void BrisnelMain::onStartChecked(bool canBegin, double tookMs) {
+    constexpr double longestPatienceMs = 15'000;
+    _patienceMs = canBegin ? std::clamp(2 * tookMs, usualPatienceMs, longestPatienceMs) : usualPatienceMs;
     // Whoever calls back is a part of what ends.
-    _startCheck = create<StartCheck>(bound(this, [this](bool canBegin) {
+    if (_startCheck)
         _nextLook.set(0, bound(this, [this, canBegin] { canBegin ? beginAnew() : goOn(); }));
-    }));
 }
 
 void BrisnelMain::goOn() {
     _startCheck = nullptr;
+    if (_splash)
+        onRemoveInitSplashScreen();
     if (_game->isPaused())
         Application::current().dispatchEvent(Event(Application::activate));
 }
 
 void BrisnelMain::beginAnew() {
-    _startCheck = nullptr;
-    // What the player has begun meanwhile comes first.
+    _startCheck = _lateCheck = nullptr;
+    // What has begun meanwhile comes first.
     if (RunHold::isAny()) {
+        goOn();
         beginAnewIfDue();
         return;
     }

@@ -47,6 +47,7 @@ private:
     /// False when this run goes on for now.
     bool beginAnewIfDue();
     void checkStart();
+    void onStartChecked(bool canBegin, double tookMs);
     void beginAnew();
     void goOn();
     void endRun();
@@ -65,8 +66,13 @@ private:
     std::optional<double> _leftAt;
     bool _isEndDue = false;
     Alarm _nextLook;
-    /// Only there while the servers are asked.
+    /// Only there while a new run waits for the servers.
     std::shared_ptr<StartCheck> _startCheck;
+    /// One that has taken too long for the player, and still tells how long it takes.
+    std::shared_ptr<StartCheck> _lateCheck;
+    /// How long somebody who comes back waits for the servers, unless they are known to take longer.
+    static constexpr double usualPatienceMs = 2000;
+    double _patienceMs = usualPatienceMs;
 };
 
 } // namespace brisnel

@@ -110,7 +110,8 @@ TEST_F(NewRunTest, RestsWhenThePlayerHasLeftMeanwhile) {
 
 TEST_F(NewRunTest, BeginsOnlyWhenTheServerIsThere) {
     play("expect txt_SuiteName");
-    for (const char* const awaited : {"bootstrap_proto", "dlc_index", "config_index", "get_player_stats_proto"}) {
+    for (const char* const awaited :
+         {"bootstrap_proto", "dlc_index", "config_index", "get_player_stats_proto", "get_player_proto"}) {
         SCOPED_TRACE(awaited);
         const RunParts parts;
         server.faults().order(std::string(awaited) + " times=99 status=503");
@@ -146,7 +147,25 @@ TEST_F(NewRunTest, NamesWhatTheDeviceNeverLetsItUse) {
     }
 }
 
-/// The next run couldn't load the player before the server has it.
+/// Nobody waits for that in front of a game that stands still, unless it is known to come.
+TEST_F(NewRunTest, BeginsWithTheSecondReturnOnASlowLine) {
+    play("expect txt_SuiteName");
+    const RunParts parts;
+    program.loop().onResultAwaited = [] { return 2500.0; };
+    play("pause");
+    play("advance 3600000");
+    play("resume");
+    play("advance 2500");
+    play("tap btn_add");
+    play("expect coins_1");
+    play("advance 20000");
+    EXPECT_FALSE(parts.hasEnded());
+    play("pause");
+    play("resume");
+    play("advance 20000");
+    EXPECT_TRUE(parts.hasEnded());
+}
+
 TEST_F(NewRunTest, WaitsForWhatOnlyTheGameHas) {
     play("expect txt_SuiteName");
     server.faults().order("save_change times=99 status=503");
@@ -158,11 +177,6 @@ TEST_F(NewRunTest, WaitsForWhatOnlyTheGameHas) {
         driver.execute("advance 10000");
         EXPECT_FALSE(parts.hasEnded());
     }
-    play("pause");
-    play("resume");
-    play("advance 2000");
-    EXPECT_FALSE(parts.hasEnded());
-    server.faults().order("save_change");
     play("pause");
     play("resume");
     play("advance 2000");

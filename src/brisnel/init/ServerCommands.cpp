@@ -55,6 +55,14 @@ struct LookForPlayer {
     static constexpr int refusal = HTTP_409_CONFLICT;
 };
 
+/// The same for the wallet. It isn't loaded, and the server has to know that.
+struct LookForWallet {
+    static constexpr const char* endpoint = "get_player_proto";
+    static constexpr int refusal = HTTP_409_CONFLICT;
+
+    static void write(Record& values) { values.set("player_fields", ""); }
+};
+
 void applyBootstrap(const proto::BootStrapConfig& config) {
     Shared<BrisnelConfigModel>()->bootstrapConfig = std::make_shared<const proto::BootStrapConfig>(config);
     Shared<SaveServiceAwareBehavior>()->configure(*config.saveIntervalConfig, *Shared<AuthService>());
@@ -117,14 +125,13 @@ void StartCheck::onCreated() {
     };
     server().ask(GetConfigIndex{.holdsGame = false}, bound(this, prepare), bound(this, [this] { onAnswer(false); }));
     // The start takes the session back that another device has.
-    const auto isElsewhere = [] { return Shared<AuthService>()->state() == AuthStates::PLAYED_ELSEWHERE; };
-    if (!isElsewhere())
+    if (Shared<AuthService>()->state() != AuthStates::PLAYED_ELSEWHERE) {
         ask(LookForPlayer{});
+        ask(LookForWallet{});
+    }
+    // What is refused waits for the next run, as long as there is an answer.
     ++_numAwaited;
-    const auto onSynced = [this, isElsewhere](SaveService::Sync result) {
-        onAnswer(result == SaveService::Sync::sent || isElsewhere());
-    };
-    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, bound(this, onSynced));
+    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, bound(this, [this] { onAnswer(true); }));
 }
 
 template <class Question>

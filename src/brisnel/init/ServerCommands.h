@@ -25,8 +25,8 @@ public:
     void execute() override;
 };
 
-/// Finds out whether a start would come through now: the servers have to answer all that it begins with, to have given
-/// what a new release has changed, and to take what was won until now. No player is loaded without that.
+/// Finds out whether a start would come through now: the servers have to answer all that it begins with, and to have
+/// given what a new release has changed. Should nobody be able to sign in, the session is good enough for the next run.
 class StartCheck : public Described<StartCheck, Object> {
 public:
     explicit StartCheck(Callback<void(bool)> onResult) : _onResult(std::move(onResult)) {}
