@@ -59,12 +59,12 @@ void Purchases::onCatalogueSent(const std::string& account, std::uint32_t level,
     transaction.commit();
 }
 
-std::optional<proto::RewardList> Purchases::promised(const std::string& account, const Receipt& receipt) const {
+std::optional<proto::RewardList> Purchases::promised(const std::string& account, const exchange::Sale& sale) const {
     // A game that can't reach the server goes on to show what it has.
     constexpr std::int64_t longest = 7 * 86'400'000LL;
     const auto shown =
         _database.run("select rewards from promise where account = ? and productId = ? and name = ? and lastShown >= ?",
-                      {account, receipt.productId, receipt.promise, receipt.time - longest});
+                      {account, sale.productId, sale.promise, sale.purchaseTime - longest});
     return shown.empty() ? std::nullopt : std::optional(proto::read<proto::RewardList>(shown[0][0]));
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "exchange/Signature.h"
 #include "server/Catalogue.h"
 #include "server/Players.h"
-#include "server/Receipt.h"
 
 #include <optional>
 
@@ -32,7 +32,7 @@ public:
                          std::int64_t time);
     /// What the offer has shown that was paid for, whatever has become of it since. None when the receipt doesn't say,
     /// or when the buyer was never shown that, or too long ago.
-    std::optional<proto::RewardList> promised(const std::string& account, const Receipt& receipt) const;
+    std::optional<proto::RewardList> promised(const std::string& account, const exchange::Sale& sale) const;
     /// For which level the player saw the store then; none when it hadn't been open yet.
     std::optional<std::uint32_t> levelShown(const std::string& account, std::int64_t time) const;
 

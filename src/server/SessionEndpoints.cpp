@@ -1,8 +1,8 @@
+#include "exchange/Signature.h"
 #include "proto/AccountLink.h"
 #include "proto/Auth.h"
 #include "server/BadRequest.h"
 #include "server/Endpoints.h"
-#include "server/PlatformSignature.h"
 
 #include <ctime>
 
@@ -20,12 +20,12 @@ void sendSignIn(const Accounts::SignIn& signIn, Response& response) {
 /// Whom the token of another network proves to be signed in there; none for one that the network hasn't given out, or
 /// that is too old.
 std::optional<Accounts::External> ownerOf(const std::string& token, const std::string& network) {
-    const auto access = openSigned(token);
-    const auto owner = access ? nlohmann::json::parse(*access, nullptr, false) : nlohmann::json();
-    if (!owner.is_object() || owner.value("network", "") != network || owner.value("accountId", "").empty() ||
-        owner.value("end", std::int64_t(0)) <= std::time(nullptr))
+    const auto text = exchange::openSigned(token);
+    const auto owner = text ? nlohmann::json::parse(*text, nullptr, false) : nlohmann::json();
+    const auto access = owner.is_object() ? owner.get<exchange::Access>() : exchange::Access();
+    if (access.network != network || access.accountId.empty() || access.end <= std::time(nullptr))
         return {};
-    return Accounts::External{network, owner["accountId"]};
+    return Accounts::External{network, access.accountId};
 }
 
 Server::StateHandler signInWith(const std::string& network) {

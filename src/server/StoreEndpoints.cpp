@@ -1,6 +1,6 @@
+#include "exchange/Signature.h"
 #include "server/Catalogue.h"
 #include "server/Endpoints.h"
-#include "server/Receipt.h"
 
 #include <chrono>
 #include <ctime>
@@ -37,10 +37,24 @@ void sendCatalogue(Server& server, State& state, const std::string& account, con
 
 /// For games that don't say what they have shown.
 std::optional<proto::RewardList> soldThen(Server& server, State& state, const std::string& buyer,
-                                          const Receipt& receipt) {
-    const auto shown = state.purchases.levelShown(buyer, receipt.time);
+                                          const exchange::Sale& sale) {
+    const auto shown = state.purchases.levelShown(buyer, sale.purchaseTime);
     return catalogueAt(*state.release, shown ? *shown : levelOf(state, buyer))
-        .rewardsOf(receipt.productId, toPlayersTime(receipt.time, server.date()));
+        .rewardsOf(sale.productId, toPlayersTime(sale.purchaseTime, server.date()));
+}
+
+/// Reads what the game has from the store of that platform: "ANDROID_GOOGLE", "ANDROID_AMAZON" or "IOS". None when it
+/// isn't signed by the key of the stores. Throws when that key can't be read.
+std::optional<exchange::Sale> readReceipt(const std::string& platform, const std::string& text) try {
+    using nlohmann::json;
+    std::optional<std::string> sale;
+    if (platform == "ANDROID_GOOGLE")
+        sale = exchange::openSigned(json::parse(text).at("receipt"), json::parse(text).at("receiptSignature"));
+    else
+        sale = exchange::openSigned(platform == "ANDROID_AMAZON" ? json::parse(text).at("purchaseToken") : json(text));
+    return sale ? json::parse(*sale).get<exchange::Sale>() : std::optional<exchange::Sale>();
+} catch (const nlohmann::json::exception&) {
+    return {};
 }
 
 /// Credits whoever has paid with what the store showed then, also when another player hands the receipt in. The client
@@ -48,22 +62,22 @@ std::optional<proto::RewardList> soldThen(Server& server, State& state, const st
 /// have sold and this one doesn't know waits until it does.
 void verifyReceipt(Server& server, State& state, const std::string& account, const Request& request,
                    Response& response) {
-    const auto receipt = Receipt::verify(request.get_param_value("platform"), request.get_param_value("receipt"));
-    if (!receipt) {
+    const auto sale = readReceipt(request.get_param_value("platform"), request.get_param_value("receipt"));
+    if (!sale) {
         response.status = 400;
         return;
     }
-    const std::string& buyer = receipt->account.empty() ? account : receipt->account;
-    auto rewards = state.purchases.promised(buyer, *receipt);
+    const std::string& buyer = sale->account.empty() ? account : sale->account;
+    auto rewards = state.purchases.promised(buyer, *sale);
     if (!rewards)
-        rewards = soldThen(server, state, buyer, *receipt);
+        rewards = soldThen(server, state, buyer, *sale);
     if (!rewards) {
         response.status = 503;
         return;
     }
-    const auto credited = state.purchases.credit(buyer, receipt->orderId, *rewards, state.accounts.deviceOf(account));
+    const auto credited = state.purchases.credit(buyer, sale->orderId, *rewards, state.accounts.deviceOf(account));
     if (credited && request.has_param("isPlayerTold"))
-        state.purchases.onPlayerTold(receipt->orderId);
+        state.purchases.onPlayerTold(sale->orderId);
     if (credited && buyer == account)
         sendMessage(*credited, response);
     else

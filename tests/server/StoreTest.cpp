@@ -67,7 +67,7 @@ TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {
     show("ann", 4, 2000);
     show("ann", 5, 3000);
     const auto promised = [&](const char* account, const char* promise, std::int64_t time) {
-        return purchases.promised(account, {.productId = "shop.c", .promise = promise, .time = time});
+        return purchases.promised(account, {.productId = "shop.c", .promise = promise, .purchaseTime = time});
     };
     // Also what the player sees when a sale begins, and what was seen before the new level.
     for (const auto& [promise, amount] : {std::pair("coins 200", 200), {"coins 300", 300}, {"coins 400", 400}})

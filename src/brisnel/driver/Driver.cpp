@@ -188,6 +188,10 @@ void goTo(const std::string& machine) {
     screens->goToScreen({{}, DirectionConstants::FROM_LOBBY_TO_BASE_MODE, machine});
 }
 
+Course atNetwork(const Driver::Words& words) {
+    return courseOf<Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
+}
+
 /// What becomes of what the player asks of the simulated services next.
 void addCourses(Driver& driver) {
     using Words = Driver::Words;
@@ -208,13 +212,9 @@ void addCourses(Driver& driver) {
         else if (words[0] == "forgets")
             Facebook::current()->forgetSession();
         else
-            Facebook::nextCourse =
-                courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
+            Facebook::nextCourse = atNetwork(words);
     });
-    driver.add("games", 1, [](const Words& words) {
-        GoogleGames::nextCourse =
-            courseOf<GoogleGames::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
-    });
+    driver.add("games", 1, [](const Words& words) { GoogleGames::nextCourse = atNetwork(words); });
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "platform/billing/Billing.h"
 
-#include "platform/core/Base64.h"
 #include "platform/core/Log.h"
 #include "platform/extension/PlatformSignature.h"
 #include "platform/files/OwnFiles.h"
@@ -42,10 +41,6 @@ std::string randomId() {
 
 std::string Billing::Product::priceText() const {
     return formatPrice(price, Device::current().formatLocale);
-}
-
-std::string Billing::Purchase::receipt() const {
-    return base64(data) + "." + signature;
 }
 
 Billing::Course Billing::nextCourse;
@@ -93,12 +88,15 @@ void Billing::buy() {
 }
 
 std::optional<Billing::Purchase> Billing::sell(const std::string& productId) const try {
-    const std::string orderId = randomId();
-    const std::string data = json{{"orderId", orderId},       {"productId", productId},   {"account", _note.account},
-                                  {"promise", _note.promise}, {"purchaseTime", _askedAt}, {"purchaseToken", randomId()}}
-                                 .dump();
+    const exchange::Sale sale{.orderId = randomId(),
+                              .productId = productId,
+                              .account = _note.account,
+                              .promise = _note.promise,
+                              .purchaseTime = _askedAt,
+                              .purchaseToken = randomId()};
+    const std::string data = json(sale).dump();
     std::vector<Purchase> purchases = unfinished();
-    purchases.push_back({orderId, productId, _note, data, signReceipt(data)});
+    purchases.push_back({sale, data, signReceipt(data)});
     writeLedger(purchases);
     return purchases.back();
 } catch (const std::exception& error) {
@@ -110,12 +108,8 @@ std::vector<Billing::Purchase> Billing::unfinished() {
     return files::readUndamaged(ledgerFile(), [](const std::string& text) {
         std::vector<Purchase> purchases;
         for (const json& entry : json::parse(text)) {
-            const json data = json::parse(entry.at("data").get<std::string>());
-            purchases.push_back({data.at("orderId"),
-                                 data.at("productId"),
-                                 {data.value("account", ""), data.value("promise", "")},
-                                 entry.at("data"),
-                                 entry.at("signature")});
+            const std::string data = entry.at("data");
+            purchases.push_back({json::parse(data), data, entry.at("signature")});
         }
         return purchases;
     });

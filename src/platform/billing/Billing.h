@@ -1,5 +1,6 @@
 #pragma once
 
+#include "exchange/Signature.h"
 #include "platform/extension/Extension.h"
 #include "platform/runtime/Wish.h"
 
@@ -54,16 +55,13 @@ protected:
         /// What the player was shown to get for it.
         std::string promise;
     };
-    struct Purchase {
-        std::string orderId;
-        std::string productId;
-        Note note;
-        /// A JSON text with all these, a token and when the player was asked; and its signature.
+    struct Purchase : exchange::Sale {
+        /// The JSON text of that, and its signature.
         std::string data;
         std::string signature;
 
         /// Both in one text.
-        std::string receipt() const;
+        std::string receipt() const { return exchange::withSignature(data, signature); }
     };
 
     /// The products of these ids, which are separated by commas. Unknown ones are left out.

@@ -78,8 +78,8 @@ AppStoreBilling::AppStoreBilling() {
 void AppStoreBilling::tellOfPurchase(const Purchase& purchase) {
     report("TransactionsSucceeded", json::array({{{"identifier", purchase.orderId},
                                                   {"productIdentifier", purchase.productId},
-                                                  {"account", purchase.note.account},
-                                                  {"promise", purchase.note.promise},
+                                                  {"account", purchase.account},
+                                                  {"promise", purchase.promise},
                                                   {"receipt", purchase.receipt()}}})
                                         .dump());
 }
@@ -115,8 +115,8 @@ AmazonBilling::AmazonBilling() {
 
 void AmazonBilling::tellOfPurchase(const Purchase& purchase) {
     report("PurchaseSucceeded", json::array({{{"sku", purchase.productId},
-                                              {"account", purchase.note.account},
-                                              {"promise", purchase.note.promise},
+                                              {"account", purchase.account},
+                                              {"promise", purchase.promise},
                                               {"purchaseToken", purchase.receipt()}}})
                                     .dump());
 }

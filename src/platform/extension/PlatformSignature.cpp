@@ -1,10 +1,9 @@
 #include "platform/extension/PlatformSignature.h"
 
-#include "platform/core/Base64.h"
+#include "exchange/Signature.h"
 #include "platform/core/Log.h"
 #include "platform/files/Files.h"
 
-#include <nlohmann/json.hpp>
 #include <sodium.h>
 
 #include <algorithm>
@@ -13,22 +12,10 @@
 namespace platform {
 namespace {
 
-const unsigned char* raw(const std::string& bytes) {
-    return reinterpret_cast<const unsigned char*>(bytes.data());
-}
-
-unsigned char* raw(std::string& bytes) {
-    return reinterpret_cast<unsigned char*>(bytes.data());
-}
-
-files::Path keyDirectory() {
-    return files::userDirectory() / "simulated-store";
-}
-
 /// Another game may be making the key, too: the first one holds.
 void makeKey(const files::Path& file) {
     std::string secret(crypto_sign_SECRETKEYBYTES, '\0'), open(crypto_sign_PUBLICKEYBYTES, '\0');
-    crypto_sign_keypair(raw(open), raw(secret));
+    crypto_sign_keypair(reinterpret_cast<unsigned char*>(open.data()), reinterpret_cast<unsigned char*>(secret.data()));
     create_directories(file.parent_path());
     const files::Path made = files::makeTemporary(file.parent_path());
     files::write(made, secret);
@@ -40,7 +27,7 @@ void makeKey(const files::Path& file) {
 }
 
 std::string secretKey() {
-    const files::Path file = keyDirectory() / "receipt-key", publicFile = keyDirectory() / "receipt-key.public";
+    const files::Path file = exchange::keyFile(), publicFile = exchange::publicKeyFile();
     if (!exists(file))
         makeKey(file);
     const std::string secret = files::read(file);
@@ -53,18 +40,14 @@ std::string secretKey() {
 } // namespace
 
 std::string signReceipt(std::string_view receipt) {
-    const std::string key = secretKey();
-    std::string signature(crypto_sign_BYTES, '\0');
-    crypto_sign_detached(raw(signature), nullptr, reinterpret_cast<const unsigned char*>(receipt.data()),
-                         receipt.size(), raw(key));
-    return base64(signature);
+    return exchange::sign(receipt, secretKey());
 }
 
 std::string signAccess(std::string_view network, std::string_view accountId) try {
     constexpr std::time_t lifetime = 3600;
-    const std::string access =
-        nlohmann::json{{"network", network}, {"accountId", accountId}, {"end", std::time(nullptr) + lifetime}}.dump();
-    std::string token = base64(access) + '.' + signReceipt(access);
+    const nlohmann::json access =
+        exchange::Access{std::string(network), std::string(accountId), std::time(nullptr) + lifetime};
+    std::string token = exchange::withSignature(access.dump(), signReceipt(access.dump()));
     std::ranges::replace(token, '+', '-');
     std::ranges::replace(token, '/', '_');
     return token;

@@ -7,8 +7,7 @@ namespace platform {
 
 // What the simulated services of a platform prove to our servers.
 //
-// All devices of this user share one key, as they would share a platform's. It is made when it is first needed, in the
-// folder "simulated-store" of the user's data; whoever checks signatures reads "receipt-key.public" there.
+// The key is made when it is first needed.
 
 /// The signature, in base64, that the stores give to what they have sold.
 std::string signReceipt(std::string_view receipt);

@@ -1,11 +1,10 @@
 #include "platform/extension/PushMessages.h"
 
+#include "exchange/PushMessage.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
-
-#include <nlohmann/json.hpp>
 
 namespace platform {
 
@@ -25,16 +24,17 @@ PushMessages::PushMessages() {
 }
 
 void PushMessages::look() {
-    const files::Path file = files::userDirectory() / "simulated-messages" / files::Path(_alias).filename();
+    const files::Path file = exchange::PushMessage::folder() / files::Path(_alias).filename();
     if (_alias.empty() || !exists(file))
         return;
-    const auto message = nlohmann::json::parse(files::read(file), nullptr, false);
-    if (message.is_object() && message.value("time", 0.0) > Clock::current().wallTime())
+    const auto found = nlohmann::json::parse(files::read(file), nullptr, false);
+    const auto message = found.is_object() ? found.get<exchange::PushMessage>() : exchange::PushMessage();
+    if (static_cast<double>(message.time) > Clock::current().wallTime())
         return;
     files::remove(file);
     if (!Application::current().isInBackground())
         return receive(false, "{}");
-    _shown = message.is_object() ? message.value("text", "") : "";
+    _shown = message.text;
     changed.dispatch();
 }
 

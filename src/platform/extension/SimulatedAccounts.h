@@ -1,5 +1,6 @@
 #pragma once
 
+#include "exchange/UserFolder.h"
 #include "platform/files/Files.h"
 
 #include <nlohmann/json.hpp>
@@ -31,7 +32,7 @@ public:
 
 private:
     files::Path fileOf(const std::string& person) const {
-        return files::userDirectory() / _network / (person + ".json");
+        return exchange::userFolder() / _network / (person + ".json");
     }
     files::Path signedInFile() const { return files::storageDirectory() / _network / "signed-in"; }
     void write(const nlohmann::json& data) const;

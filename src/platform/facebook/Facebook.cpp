@@ -1,7 +1,6 @@
 #include "platform/facebook/Facebook.h"
 
 #include "platform/extension/PlatformSignature.h"
-#include "platform/runtime/Timer.h"
 #include "platform/runtime/Translation.h"
 
 #include <fmt/format.h>
@@ -13,11 +12,6 @@ using nlohmann::json;
 
 constexpr const char* noConnection = "The network can't be reached";
 
-void follow(const Facebook::Course& course, Callback<void()> end) {
-    if (course.delayMs)
-        after(*course.delayMs, std::move(end));
-}
-
 FacebookPeople::Parameters parametersOf(const std::shared_ptr<Record>& record) {
     FacebookPeople::Parameters parameters;
     if (record)
@@ -27,8 +21,6 @@ FacebookPeople::Parameters parametersOf(const std::shared_ptr<Record>& record) {
 }
 
 } // namespace
-
-Facebook::Course Facebook::nextCourse;
 
 Facebook::Facebook() {
     addSession();
@@ -49,11 +41,7 @@ void Facebook::addSession() {
     add("GetAccessToken", [this] { return _people.player().empty() ? "" : signAccess("facebook", _people.player()); });
     add("Authenticate", [this] { askWhoPlays(); });
     add("LogOut", [this] {
-        const Course course = std::exchange(nextCourse, Course());
-        if (course.delayMs == 0)
-            signOut(_session);
-        else
-            follow(course, bound(this, [this, session = _session] { signOut(session); }));
+        std::exchange(nextCourse, {}).follow(bound(this, [this, session = _session] { signOut(session); }));
     });
 }
 
@@ -185,16 +173,16 @@ Facebook::Sheet Facebook::closeSheet() {
 }
 
 void Facebook::choose(std::size_t index) {
-    const Course course = std::exchange(nextCourse, Course());
+    const Course course = std::exchange(nextCourse, {});
     // Whoever has signed out by then has chosen nothing.
-    follow(course, bound(this, [this, player = _people.player(), sheet = closeSheet(), index, course] {
-               if (player != _people.player())
-                   return;
-               if (course.fails || isOffline)
-                   sheet.onFailed(noConnection);
-               else
-                   sheet.choices.at(index).onChosen();
-           }));
+    course.follow(bound(this, [this, player = _people.player(), sheet = closeSheet(), index, course] {
+        if (player != _people.player())
+            return;
+        if (course.fails || isOffline)
+            sheet.onFailed(noConnection);
+        else
+            sheet.choices.at(index).onChosen();
+    }));
 }
 
 } // namespace platform

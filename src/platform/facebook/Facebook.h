@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Current.h"
+#include "platform/extension/Course.h"
 #include "platform/extension/Extension.h"
 #include "platform/facebook/FacebookPeople.h"
 
@@ -39,14 +40,8 @@ public:
     void choose(std::size_t index);
     void cancel() { closeSheet().onCancelled(); }
 
-    /// What becomes of a choice, or of a sign-out, which can't fail.
-    struct Course {
-        bool fails = false;
-        /// None for one that nothing comes of.
-        std::optional<double> delayMs = 0;
-    };
-    /// For the next one only.
-    static Course nextCourse;
+    /// That of the next choice, or of the next sign-out, which can't fail.
+    static inline Course nextCourse;
 
     /// From now on, the network answers nothing until the player has signed in again.
     void expireSession() { _isExpired = true; }

@@ -1,5 +1,6 @@
 #include "platform/files/Files.h"
 
+#include "exchange/UserFolder.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Loop.h"
@@ -200,7 +201,7 @@ Path& application() {
 }
 
 Path& storage() {
-    static Path directory = userDirectory() / "brisnel";
+    static Path directory = exchange::userFolder() / "brisnel";
     return directory;
 }
 
@@ -212,12 +213,6 @@ const Path& applicationDirectory() {
 
 void setApplicationDirectory(const Path& directory) {
     application() = fs::absolute(directory).lexically_normal();
-}
-
-Path userDirectory() {
-    const char* const data = std::getenv("XDG_DATA_HOME");
-    const char* const home = std::getenv("HOME");
-    return data && *data ? Path(data) : Path(home ? home : ".") / ".local/share";
 }
 
 const Path& storageDirectory() {

@@ -20,9 +20,6 @@ using Path = std::filesystem::path;
 /// The folder that the application was installed with, which is only read.
 const Path& applicationDirectory();
 void setApplicationDirectory(const Path& directory);
-/// Where this user's programs keep their data. Simulated devices and servers leave there what they have to find of each
-/// other.
-Path userDirectory();
 /// The private folder that the game writes to. It exists.
 const Path& storageDirectory();
 void setStorageDirectory(const Path& directory);

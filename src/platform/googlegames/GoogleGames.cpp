@@ -1,7 +1,6 @@
 #include "platform/googlegames/GoogleGames.h"
 
 #include "platform/extension/PlatformSignature.h"
-#include "platform/runtime/Timer.h"
 
 namespace platform {
 namespace {
@@ -76,8 +75,6 @@ Value describeAll(const auto& all) {
 }
 
 } // namespace
-
-GoogleGames::Course GoogleGames::nextCourse;
 
 GoogleGames::GoogleGames() {
     addAccount();
@@ -202,11 +199,8 @@ void GoogleGames::signIn(const std::string& person) {
 }
 
 void GoogleGames::endSignIn(const std::function<void(bool hasSucceeded)>& end) {
-    const Course course = std::exchange(nextCourse, Course());
-    if (course.delayMs == 0)
-        end(!course.fails);
-    else if (course.delayMs)
-        after(*course.delayMs, bound(this, [end, course] { end(!course.fails); }));
+    const Course course = std::exchange(nextCourse, {});
+    course.follow(bound(this, [end, course] { end(!course.fails); }));
 }
 
 void GoogleGames::signOut() {

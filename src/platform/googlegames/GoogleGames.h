@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/extension/Course.h"
 #include "platform/extension/Extension.h"
 #include "platform/googlegames/GamesRecord.h"
 #include "platform/runtime/Wish.h"
@@ -36,14 +37,8 @@ public:
     /// Takes on a quest, or asks for its reward. Either leads back into the game.
     void choose(const std::string& questId);
 
-    /// What becomes of a sign-in.
-    struct Course {
-        bool fails = false;
-        /// None for one that never ends.
-        std::optional<double> delayMs = 0;
-    };
-    /// For the next one only, be it the player's or the one by itself at the start.
-    static Course nextCourse;
+    /// That of the next sign-in, be it the player's or the one by itself at the start.
+    static inline Course nextCourse;
 
 private:
     void addAccount();

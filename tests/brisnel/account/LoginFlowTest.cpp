@@ -4,7 +4,7 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
 #include "brisnel/account/AccountLinks.h"
-#include "platform/core/Base64.h"
+#include "exchange/Signature.h"
 #include "server/State.h"
 
 #include <ctime>
@@ -113,7 +113,7 @@ TEST_F(LoginFlowTest, ShowsALinkedGameOnlyToWhoHasProvedTheLogin) {
     EXPECT_EQ(statusFor("player"), 403);
     const std::string old =
         R"({"network":"google","accountId":"player","end":)" + std::to_string(std::time(nullptr)) + "}";
-    EXPECT_EQ(statusFor(platform::base64(old) + '.' + platform::signReceipt(old)), 403);
+    EXPECT_EQ(statusFor(exchange::withSignature(old, platform::signReceipt(old))), 403);
 }
 
 TEST_F(LoginFlowTest, WhoIsSignedInThereForLongProvesItAnew) {

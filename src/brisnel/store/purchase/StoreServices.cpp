@@ -1,8 +1,8 @@
 #include "brisnel/store/purchase/StoreServices.h"
 
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "exchange/Base64.h"
 #include "platform/context/Injector.h"
-#include "platform/core/Base64.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Currency.h"
 #include "platform/runtime/Device.h"
@@ -71,7 +71,7 @@ PurchaseSaveObject readGooglePurchase(const std::string& purchase) {
     // The signature is for the text as it is.
     const std::string data = complete.at("purchaseData");
     const json sold = json::parse(data);
-    const json receipt{{"receipt", base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
+    const json receipt{{"receipt", exchange::base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
     return {receipt.dump(), sold.at("orderId"), sold.at("productId"), sold.value("account", ""),
             sold.value("promise", "")};
 }
