@@ -382,7 +382,7 @@ public:
     std::vector<std::string> errors;
 
 private:
-    /// Checks what a rule says of a file, whose values are those that it is for.
+    /// Checks what a rule says of a file that has values which it is for: these.
     using Step = void (Check::*)(const Rule& rule, const Values& values);
     void forEachFile(Means means, Step step);
     void define(const Rule& rule, const Values& values);
@@ -475,7 +475,8 @@ void Check::forEachFile(Means means, Step step) {
             std::ranges::copy_if(file.values, std::back_inserter(values),
                                  [&](const Value& value) { return isFor(rule.field, value.field); });
             _file = &file;
-            (this->*step)(rule, values);
+            if (!values.empty())
+                (this->*step)(rule, values);
         }
 }
 
@@ -529,7 +530,7 @@ void Check::count(const Rule&, const Values& values) {
 }
 
 void Check::order(const Rule& rule, const Values& values) {
-    if (!values.empty() && values.front().text != "1")
+    if (values.front().text != "1")
         fail(values.front(), fmt::format("1 comes first, not {}", values.front().text));
     rise(rule, values);
 }
@@ -584,7 +585,7 @@ void Check::fitParts(const Rule&, const Values& values) {
             return fail(to, fmt::format("{} is no end for what begins at {}", to.text, from.text));
         end = to.text;
     }
-    if (!values.empty() && end != "100")
+    if (end != "100")
         fail(values.back(), fmt::format("the last part ends at {}, not 100", end));
 }
 
@@ -621,7 +622,7 @@ std::vector<int> Check::reelsOf(const std::string& math) const {
 
 void Check::fitStops(const Rule&, const Values& values) {
     const std::vector<int> reels = reelsOf(_file->name.substr(0, _file->name.rfind('_')) + "_math");
-    if (values.empty() || reels.empty())
+    if (reels.empty())
         return;
     auto stop = values.begin();
     for (const auto& mapping : _file->parse<proto::OutcomeMapping>().outcomes)
@@ -636,8 +637,6 @@ void Check::fitStops(const Rule&, const Values& values) {
 }
 
 void Check::fitCombinations(const Rule&, const Values& values) {
-    if (values.empty())
-        return;
     const size_t reels = reelsOf(_file->name).size();
     auto symbol = values.begin();
     for (const auto& combination : _file->parse<proto::MachineModeDescription>().symbolCombos) {
@@ -688,8 +687,6 @@ void Check::findPopups(const Rule&, const Values& values) {
 }
 
 void Check::fitSales(const Rule&, const Values& values) {
-    if (values.empty())
-        return;
     auto id = values.begin();
     for (const auto& sale : _file->parse<proto::StoreConfig>().sales) {
         if (sale.fromHour >= sale.everyHours || sale.hours > sale.everyHours)
@@ -699,8 +696,6 @@ void Check::fitSales(const Rule&, const Values& values) {
 }
 
 void Check::fitTournaments(const Rule&, const Values& values) {
-    if (values.empty())
-        return;
     auto id = values.begin();
     for (auto& series : _file->parse<proto::TournamentsConfig>().series) {
         if (series.slots.empty() || series.starts.empty())
@@ -718,8 +713,6 @@ void Check::fitTournaments(const Rule&, const Values& values) {
 
 void Check::fitRanks(const Rule&, const Values& values) {
     constexpr double all = 1, rounding = 1e-6;
-    if (values.empty())
-        return;
     auto rank = values.begin();
     for (const auto& series : _file->parse<proto::TournamentsConfig>().series) {
         double paid = 0;
