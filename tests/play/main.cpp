@@ -355,7 +355,12 @@ private:
             leaveForHours();
         goTo(_game->screens->getHome());
         advance(_chance.upTo(10'000));
-        expectMove([&] { enterMachine(machine); }, trouble);
+        const auto enter = [&] {
+            // A release can have taken it away meanwhile.
+            const bool isGone = _game->hasBegun() && std::ranges::count(_game->machines(), machine) == 0;
+            isGone ? enterAnyMachine() : enterMachine(machine);
+        };
+        expectMove(enter, trouble);
         unreadable.reset();
         _server.recover();
         _refusedUntil = now();
