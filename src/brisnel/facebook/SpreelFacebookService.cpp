@@ -82,9 +82,9 @@ void SpreelFacebookService::requestAccountId() {
     requestWithGraphPath({.path = "me", .parameters = {{"fields", "id"}}},
                          bound(this,
                                [this](const Value& player) {
-                                   _accountId = answeredText(player, "id");
-                                   _refusedPermission =
-                                       create<PersistentKeyStringValue>("facebook-refused-permission_" + _accountId);
+                                   _account.id = answeredText(player, "id");
+                                   _account.refusedPermission =
+                                       create<PersistentKeyStringValue>("facebook-refused-permission_" + _account.id);
                                    // The session was begun without that.
                                    if (!_isStarting && !_isOpeningSession)
                                        bus().tell(BeginAuth{});
@@ -114,7 +114,7 @@ void SpreelFacebookService::readPermissions(const Value& answer) {
     if (const auto granted = lists && !lists->values.empty() ? lists->values[0].object<Record>() : nullptr)
         for (const auto& [name, isGranted] : granted->entries())
             if (isGranted.integer() != 0)
-                _permissions.insert(name);
+                _account.permissions.insert(name);
     openSession();
 }
 
@@ -157,13 +157,10 @@ void SpreelFacebookService::endSignOut(SignOut result) {
         logIn();
 }
 
-/// Nothing that the former player was told, or still waits for, gets to the next one.
 void SpreelFacebookService::closeSession() {
     _isOpeningSession = false;
-    _accountId.clear();
-    _refusedPermission = nullptr;
-    _permissions.clear();
-    for (const auto& [tag, waiting] : std::exchange(_waiting, {}))
+    const Account former = std::exchange(_account, {});
+    for (const auto& [tag, waiting] : former.waiting)
         for (const Waiting& caller : waiting)
             caller.onFailure();
     _identity->end();
@@ -175,24 +172,24 @@ void SpreelFacebookService::closeSession() {
 
 void SpreelFacebookService::requestWithGraphPath(const GraphRequest& request, Callback<void(const Value&)> onAnswer,
                                                  Callback<void()> onFailure) {
-    const bool isAllowed = _permissions.contains(request.publishPermission);
-    if (!isAllowed && _refusedPermission && _refusedPermission->value() == request.publishPermission)
+    const bool isAllowed = _account.permissions.contains(request.publishPermission);
+    if (!isAllowed && _account.refusedPermission && _account.refusedPermission->value() == request.publishPermission)
         return onFailure();
     const std::string tag = request.method + " " + request.path + queryOf(request.parameters);
-    _waiting[tag].push_back({std::move(onAnswer), std::move(onFailure), request.publishPermission});
+    _account.waiting[tag].push_back({std::move(onAnswer), std::move(onFailure), request.publishPermission});
     _extension->call("Request", {request.path, request.method, recordOf(request.parameters),
                                  isAllowed ? "" : request.publishPermission, tag});
 }
 
 std::vector<SpreelFacebookService::Waiting> SpreelFacebookService::takeWaiting(const Record& answer) {
-    const auto waiting = _waiting.extract(answer.get("tag").text());
+    const auto waiting = _account.waiting.extract(answer.get("tag").text());
     return waiting ? std::move(waiting.mapped()) : std::vector<Waiting>();
 }
 
 void SpreelFacebookService::onAnswer(const Record& answer) {
     for (const Waiting& caller : takeWaiting(answer)) {
         if (!caller.publishPermission.empty())
-            _permissions.insert(caller.publishPermission);
+            _account.permissions.insert(caller.publishPermission);
         caller.onAnswer(answer.get("data"));
     }
 }
@@ -204,8 +201,8 @@ void SpreelFacebookService::onFailure(const Record& answer) {
     if (type == OAUTH_EXCEPTION && !_isOpeningSession && _signOut == SignOut::none)
         bus().tell(RepeatLogin{LoginEndpointType::FACEBOOK});
     for (const Waiting& caller : takeWaiting(answer)) {
-        if (type == PERMISSION_DENIED && !caller.publishPermission.empty() && _refusedPermission)
-            _refusedPermission->setValue(caller.publishPermission);
+        if (type == PERMISSION_DENIED && !caller.publishPermission.empty() && _account.refusedPermission)
+            _account.refusedPermission->setValue(caller.publishPermission);
         caller.onFailure();
     }
 }

@@ -47,7 +47,7 @@ public:
     void init() override;
     bool isLoggedIn() const override { return _signOut == SignOut::none && hasSession(); }
     std::string accessToken() const override { return isLoggedIn() ? _extension->call("GetAccessToken").text() : ""; }
-    std::string accountId() const override { return _accountId; }
+    std::string accountId() const override { return _account.id; }
     void logIn() override;
     void logOut() override;
 
@@ -65,6 +65,18 @@ private:
         Callback<void(const Value&)> onAnswer;
         Callback<void()> onFailure;
         std::string publishPermission;
+    };
+
+    /// Who is signed in. Nothing that one player was told, or still waits for, gets to the next.
+    struct Account {
+        /// Empty before it is known.
+        std::string id;
+        /// What the player has allowed.
+        std::set<std::string, std::less<>> permissions;
+        /// What that person doesn't want, whenever there; none before anybody is known.
+        std::shared_ptr<PersistentKeyStringValue> refusedPermission;
+        /// By what was asked.
+        std::map<std::string, std::vector<Waiting>> waiting;
     };
 
     /// Of what the player has left. The network may say nothing to that, and then still has the session.
@@ -91,19 +103,13 @@ private:
     void closeFeedDialog(bool wasPosted);
 
     std::shared_ptr<Extension> _extension = Extension::open("com.ombrix.facebook");
-    std::string _accountId;
+    Account _account;
     /// Who is still signed in from an earlier run.
     const std::shared_ptr<Wish> _identity = create<Wish>(bound<&SpreelFacebookService::requestAccountId>(this));
     bool _isStarting = false;
     bool _isOpeningSession = false;
     SignOut _signOut = SignOut::none;
     Alarm _signOutLimit;
-    /// What the player has allowed.
-    std::set<std::string, std::less<>> _permissions;
-    /// What that person doesn't want, whenever there; none before anybody is known.
-    std::shared_ptr<PersistentKeyStringValue> _refusedPermission;
-    /// By what was asked.
-    std::map<std::string, std::vector<Waiting>> _waiting;
     Callback<void(bool)> _onFeedDialogClosed;
     /// How many have been opened, which is also what the last one goes by.
     int _feedDialogs = 0;
