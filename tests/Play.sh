@@ -5,7 +5,7 @@ build=$1
 content=$2
 root=$(dirname "$0")/..
 folder=$(mktemp -d)
-trap 'kill $(jobs -p) 2>/dev/null || true; rm -rf "$folder"' EXIT
+trap 'kill "${server_process:-}" 2>/dev/null || true; rm -rf "$folder"' EXIT
 
 # serve PROGRAM: whether that has the usual port now. Somebody who plays here meanwhile may have it.
 serve() {
@@ -22,13 +22,17 @@ expect_server() {
     [[ $answer == *'"ok":true'* ]] || { echo "Beside a server, ./play doesn't come to the lobby: $answer"; exit 1; }
     [ ! -e "$data/server.db" ] || used=own
     [ $used = "$1" ] || { echo "./play takes the $used server, and should take the $1 one"; exit 1; }
-    ! pgrep -f -- "--state $data" || { echo "The server doesn't end with the game"; exit 1; }
+    timeout 30 bash -c 'while pgrep -f -- "^[^ ]*brisnel_server .*$1" >/dev/null; do sleep 0.1; done' - "$data" ||
+        { echo "The server doesn't end with the game"; exit 1; }
 }
 
-# One of another build may not know what this game tells it.
 cp "$build/src/server/brisnel_server" "$folder"
-serve "$folder/brisnel_server" || true
-expect_server own
-kill "$server_process" 2>/dev/null && wait "$server_process" || true
-
-! serve "$build/src/server/brisnel_server" || expect_server other
+# One of another build may not know what this game tells it.
+if serve "$folder/brisnel_server"; then
+    expect_server own
+    kill "$server_process"
+    wait "$server_process" || true
+fi
+if serve "$build/src/server/brisnel_server"; then
+    expect_server other
+fi

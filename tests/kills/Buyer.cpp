@@ -169,6 +169,8 @@ void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned 
     platform::Device::current() = platform::Device::of(settings.profile);
     sorbel::DisplayGlobalContext::setup(platform::create<sorbel::VitrelDisplayElementFactory>(),
                                         platform::create<sorbel::VitrelDisplayInputManagerFactory>(), nullptr);
+    // The session of the other one wouldn't be this one's.
+    platform::KeyStore().remove("session-token");
     platform::KeyStore().set("anon-secret", secretOf(settings.folder, settings.buyer));
     Buyer buyer(settings, port, pipe, seed);
     if (!settings.isCalm)

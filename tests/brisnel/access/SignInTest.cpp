@@ -147,6 +147,20 @@ TEST_F(SignInTest, GoesOnWithAGoodSessionWhileNobodyCanSignIn) {
     EXPECT_NE(auth().sessionToken(), token);
 }
 
+/// The game may have been killed before the session of the former one was forgotten.
+TEST_F(SignInTest, GoesOnWithNoSessionOfAGameThatThePlayerHasLeft) {
+    ASSERT_TRUE(signIn());
+    const std::string left = auth().orxId();
+    restart();
+    const auto google = std::make_shared<FakeEndpoint>("google", context->bus());
+    context->injector()->mapValue<IGoogleGamesService>(google);
+    get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
+    get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, true);
+    server.faults().order("orx_oauth_google times=4 status=503");
+    ASSERT_TRUE(signIn());
+    EXPECT_NE(auth().orxId(), left);
+}
+
 TEST_F(SignInTest, TellsOnlyAPlayerWhoWaitsForIt) {
     for (const char* fault : {"orx_oauth_anon times=3 delay=600000", "orx_oauth_anon times=3 status=503",
                               "authorize_proto times=3 status=400"}) {

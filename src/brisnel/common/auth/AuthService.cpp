@@ -31,9 +31,6 @@ constexpr double longestThrottleMs = 15'000;
 /// A session that is refused so soon was none.
 constexpr double shortSessionMs = 60'000;
 
-/// Whose the last session was, in whichever run.
-constexpr const char* sessionAccountKey = "session-account";
-
 /// As in "Sat Jan 02 2027".
 std::string today() {
     const auto seconds = static_cast<std::time_t>(Clock::current().wallTime() / 1000);
@@ -69,7 +66,7 @@ bool AuthService::beginAuth(SignIn::Proof proof) {
     if (_isChangingAccount)
         _sessionToken->clear();
     if (!_killSwitches->orxAuthEnabled && _sessionToken->value())
-        onAuthorized(sessionToken(), defaultSessionMs);
+        onAuthorized(defaultSessionMs);
     else
         signIn();
     return true;
@@ -119,7 +116,7 @@ void AuthService::signIn() {
     else
         _loginFlags->clear();
     if (orxId().empty())
-        _orxId->value = PersistentKeyStringValue(sessionAccountKey).text();
+        _orxId->value = _sessionToken->accountOpenedBy(network);
     ++_attempts;
     const SignInWay& way = wayOf(network);
     _state = way.state;
@@ -176,13 +173,12 @@ void AuthService::onAccount(const SignIn::Account& account) {
 void AuthService::onSession(const proto::AuthResponse& session) {
     // Listeners want to see the session as it was before.
     bus().tell(SessionGiven{});
-    PersistentKeyStringValue(sessionAccountKey).setValue(orxId());
+    _sessionToken->set(session.sessionToken, _signIn->way().network, orxId());
     const double sessionMs = session.tokenExpiry * hourMs;
-    onAuthorized(session.sessionToken, sessionMs > 0 ? sessionMs : defaultSessionMs);
+    onAuthorized(sessionMs > 0 ? sessionMs : defaultSessionMs);
 }
 
-void AuthService::onAuthorized(const std::string& token, double sessionMs) {
-    _sessionToken->setValue(token);
+void AuthService::onAuthorized(double sessionMs) {
     _sessionStart = Clock::current().sinceStart();
     _state = AuthStates::AUTHORIZED;
     _attempts = 0;
@@ -222,7 +218,7 @@ void AuthService::onRefused(const RestAnswer& refusal) {
         return awaitPlayer(RepeatLogin{*way.network});
     // The last session can still be good, also that of an earlier run. If it isn't, the game server says so.
     if (!_isChangingAccount && !isRefusal(refusal.status) && _sessionToken->value() && !orxId().empty())
-        return onAuthorized(sessionToken(), defaultSessionMs);
+        return onAuthorized(defaultSessionMs);
     if (isRefusedThere)
         bus().dispatchEvent(Event(way.failed));
     if (isRefusedThere && isFinal)

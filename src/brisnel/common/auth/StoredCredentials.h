@@ -11,10 +11,15 @@ public:
     AnonAuthSecret() : Described("anon-secret") {}
 };
 
-/// The last session of the game server.
+/// The last session of the game server, in whichever run: its token, whose it is, and which way has opened it.
 class SessionTokenPersistence : public Described<SessionTokenPersistence, PersistentKeyStringValue> {
 public:
     SessionTokenPersistence() : Described("session-token") {}
+
+    std::string token() const;
+    /// Empty when it was opened another way: the player has chosen another game since.
+    std::string accountOpenedBy(std::optional<LoginEndpointType> network) const;
+    void set(const std::string& token, std::optional<LoginEndpointType> network, const std::string& account);
 };
 
 /// Which other accounts open the game that the player has chosen last, and whose they are.
