@@ -34,9 +34,7 @@ void SaveServiceAwareBehavior::awaitRest() {
     const auto opensIt = [this](LoginEndpointType network) { return _session->isOpenedBy(network); };
     if (_timeIntervalMs <= 0 || std::ranges::none_of(allLoginEndpointTypes, opensIt))
         return;
-    _rest = create<Timer>(partOfInterval * _timeIntervalMs, once);
-    _rest->fired.add([this] { timePassed.dispatch(); });
-    _rest->start();
+    _rest.set(partOfInterval * _timeIntervalMs, [this] { timePassed.dispatch(); });
 }
 
 void SaveServiceAwareBehavior::restartTimer() {

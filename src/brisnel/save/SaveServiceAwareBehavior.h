@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Alarm.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -33,7 +33,7 @@ private:
     std::size_t _sizeInterval = 0;
     double _timeIntervalMs = 0;
     std::shared_ptr<Timer> _timer;
-    std::shared_ptr<Timer> _rest;
+    Alarm _rest;
 };
 
 } // namespace brisnel
