@@ -1,6 +1,5 @@
 #include "brisnel/account/LoginDialogs.h"
 
-#include "brisnel/account/AccountLinks.h"
 #include "brisnel/account/AccountSwitch.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CoinNumberConverterFormatter.h"
@@ -56,10 +55,9 @@ void LoginErrorDialogView::onInitialize() {
 
 void LoginReplaceDataDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    showThis();
-    showOther(_other);
-    _nextLook->fired.add(bound<&LoginReplaceDataDialogView::lookAgain>(this));
-    _nextLook->start();
+    show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
+         Shared<BasePlayerModel>()->coins());
+    show(*_otherGame, "login_type_" + std::string(nameOf(type())), _other.level, static_cast<double>(*_other.coins));
     _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
     _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
 }
@@ -69,21 +67,6 @@ void LoginReplaceDataDialogView::show(IDisplayElementContainer& game, const std:
     game.getTextChildElementByName("labelName")->setText(name);
     game.getTextChildElementByName("labelLevel")->setTextParameters(record({{"level", std::to_string(level)}}));
     game.getTextChildElementByName("labelCoins")->setText(CoinNumberConverterFormatter().format(coins));
-}
-
-void LoginReplaceDataDialogView::showThis() {
-    show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
-         Shared<BasePlayerModel>()->coins());
-}
-
-void LoginReplaceDataDialogView::showOther(const proto::GameSummary& other) {
-    show(*_otherGame, "login_type_" + std::string(nameOf(type())), other.level, static_cast<double>(*other.coins));
-}
-
-void LoginReplaceDataDialogView::lookAgain() {
-    showThis();
-    server().ask(GetLinkedGame{{type(), Shared<LoginModel>()->endpoint(type())->accessToken()}},
-                 bound<&LoginReplaceDataDialogView::showOther>(this));
 }
 
 void LoginReplaceDataDialogView::close() {

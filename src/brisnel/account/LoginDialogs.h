@@ -6,7 +6,6 @@
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "platform/core/Current.h"
-#include "platform/runtime/Timer.h"
 #include "proto/Award.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
@@ -99,14 +98,9 @@ protected:
 
 private:
     void show(IDisplayElementContainer& game, const std::string& name, std::uint32_t level, double coins);
-    void showThis();
-    void showOther(const proto::GameSummary& other);
-    void lookAgain();
     void replace();
 
     const proto::GameSummary _other;
-    /// It can be open on another device, and a payment can arrive here.
-    const std::shared_ptr<Timer> _nextLook = create<Timer>(10'000);
     bool _isDecided = false;
     std::shared_ptr<ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<IDisplayElementContainer> _thisGame;

@@ -112,7 +112,6 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
     // Who is behind sends on by itself. What the disk doesn't take has to be somewhere.
     if (!isBehind() && (!isKept || shouldCommit()))
         commitToServer();
-    _policy->awaitRest();
 }
 
 // ---- A save

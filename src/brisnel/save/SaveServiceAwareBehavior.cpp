@@ -3,8 +3,6 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "platform/core/Log.h"
 
-#include <algorithm>
-
 namespace brisnel {
 
 void SaveServiceAwareBehavior::configure(const proto::SaveIntervalConfig& intervals, const AuthService& session) {
@@ -26,15 +24,6 @@ bool SaveServiceAwareBehavior::canCommit() const {
 
 bool SaveServiceAwareBehavior::shouldCommit(std::size_t changes, double msSinceCommit) const {
     return (_timeIntervalMs > 0 && msSinceCommit >= _timeIntervalMs) || (_sizeInterval > 0 && changes >= _sizeInterval);
-}
-
-void SaveServiceAwareBehavior::awaitRest() {
-    // It is longer than a spin, so that whoever plays on saves no more often.
-    constexpr double partOfInterval = 0.25;
-    const auto opensIt = [this](LoginEndpointType network) { return _session->isOpenedBy(network); };
-    if (_timeIntervalMs <= 0 || std::ranges::none_of(allLoginEndpointTypes, opensIt))
-        return;
-    _rest.set(partOfInterval * _timeIntervalMs, [this] { timePassed.dispatch(); });
 }
 
 void SaveServiceAwareBehavior::restartTimer() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/runtime/Alarm.h"
+#include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -19,9 +19,6 @@ public:
     /// How many changes are sent at once at the most; 0 for all.
     std::size_t sizeInterval() const { return _sizeInterval; }
 
-    /// Something has changed. Whose game other devices open, too, may put this one away now and go on there: then the
-    /// time is over before the interval is.
-    void awaitRest();
     /// Begins the time interval anew.
     void restartTimer();
     /// The time interval is over, again and again.
@@ -33,7 +30,6 @@ private:
     std::size_t _sizeInterval = 0;
     double _timeIntervalMs = 0;
     std::shared_ptr<Timer> _timer;
-    Alarm _rest;
 };
 
 } // namespace brisnel

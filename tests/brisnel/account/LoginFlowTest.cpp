@@ -1,6 +1,5 @@
 #include "brisnel/account/LoginFlow.h"
 
-#include "brisnel/FeatureFixture.h"
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
 #include "brisnel/account/AccountLinks.h"
@@ -45,18 +44,6 @@ protected:
     std::string outcome;
     proto::GameSummary otherGame;
 };
-
-/// Says what the other game has: more than before.
-class OtherDevice : public platform::Described<OtherDevice, Server> {
-protected:
-    void pose(const QuestionPointer& question) override {
-        proto::AnyMessage game(proto::typeOf<proto::GameSummary>());
-        game.read(proto::write(proto::GameSummary{.level = 3, .coins = 6'060'000}));
-        question->read({.status = HTTP_200_OK, .message = std::move(game)})();
-    }
-};
-
-class TwoGamesTest : public FeatureFixture {};
 
 } // namespace
 
@@ -139,15 +126,4 @@ TEST_F(LoginFlowTest, LeavesNoTokenInFilesOrInTheLog) {
         const std::string content = file.is_regular_file() ? platform::files::read(file.path()) : "";
         EXPECT_THAT(content, doesNotTell) << file.path();
     }
-}
-
-/// The other game can be open elsewhere, and its last winnings reach the server while the player chooses.
-TEST_F(TwoGamesTest, ShowWhatThereIsNow) {
-    injector().mapValue<Server>(platform::create<OtherDevice>());
-    get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE,
-                                  std::make_shared<FakeEndpoint>("google", game->context()->bus()));
-    setUp<LoginSetupCommand>();
-    bus().tell(OfferToReplaceAccount{LoginEndpointType::GOOGLE, {.level = 3, .coins = 500'000}});
-    play("expect otherGame/labelCoins 5,000");
-    play("expect otherGame/labelCoins 60,600");
 }

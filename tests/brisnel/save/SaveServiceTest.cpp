@@ -1,5 +1,4 @@
 #include "Refusals.h"
-#include "brisnel/access/FakeEndpoint.h"
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/rest/GetVersion.h"
@@ -161,24 +160,6 @@ TEST_F(SaveServiceTest, SendsByCountAndByTime) {
     EXPECT_EQ(gained(), 6);
     ASSERT_TRUE(waitForOutcomes(2));
     EXPECT_EQ(gained(), 10);
-}
-
-TEST_F(SaveServiceTest, SendsSoonWhenSomebodyStopsWhoMayGoOnElsewhere) {
-    play();
-    setIntervals(60, 0);
-    win(1);
-    loop.advance(20'000);
-    EXPECT_THAT(sent, IsEmpty()) << "No other device opens this game";
-    get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK,
-                                  std::make_shared<FakeEndpoint>("facebook", context->bus()));
-    get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::FACEBOOK, true);
-    for (const int coins : {2, 3}) {
-        win(coins);
-        loop.advance(14'000);
-    }
-    EXPECT_THAT(sent, IsEmpty());
-    loop.advance(2000);
-    EXPECT_EQ(gained(), 6);
 }
 
 TEST_F(SaveServiceTest, BringsWhatAnEarlierRunHasLeft) {
