@@ -86,9 +86,6 @@ protected:
     /// From now on, another device now and then opens the players' accounts, and does nothing else there.
     void beginVisits() { _hasVisits = true; }
 
-    /// Changes a server before it starts, in a process of its own.
-    virtual void prepare(server::Server&) {}
-
     bool isCalm() const { return _isCalm; }
     /// From now on, nobody is killed.
     void calmDown() {
@@ -158,7 +155,6 @@ private:
         _server.emplace([&] {
             server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");
             server.date().set(fmt::format("{:%Y-%m-%dT%H:%M}", fmt::gmtime(_date)));
-            prepare(server);
             server.start(_port);
             dieLater(operations);
             while (_hasVisits && !isSpared) {

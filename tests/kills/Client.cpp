@@ -73,7 +73,7 @@ private:
 
     void change() {
         const int amount = 1 + upTo(1'000'000);
-        switch (upTo(8)) {
+        switch (upTo(7)) {
         case 0:
             record({.gain = {.coins = amount - 500, .points = 10}},
                    proto::SpinChange{.machineId = machine,
@@ -96,10 +96,6 @@ private:
             break;
         case 5:
             takePrize();
-            break;
-        case 6:
-            record({.gain = {.coins = amount}, .isNew = true},
-                   proto::AwardUserChange{.awards = {proto::coins(amount)}});
             break;
         case 4:
             record({.gain = {.coins = amount}, .bonusTime = amount},

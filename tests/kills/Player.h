@@ -26,8 +26,6 @@ struct Change {
     Player gain;
     std::optional<std::int64_t> level = {};
     std::optional<std::int64_t> bonusTime = {};
-    /// Whether older servers don't know its kind. Then its coins come later.
-    bool isNew = false;
 
     Player appliedTo(Player player) const {
         player.coins += gain.coins;

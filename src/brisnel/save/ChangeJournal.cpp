@@ -57,15 +57,8 @@ std::optional<SaveDelta> ChangeJournal::recall(SaveDeltaFile& file) const {
 
 void ChangeJournal::record(const proto::Change& change, std::int32_t revision) {
     if (isEmpty())
-        rebase(revision);
-    const bool isRefused = _refusedKinds.contains(change.type);
-    _waiting.insert(_waiting.changes().size() - (isRefused ? 0 : _numRefused), encode(change));
-    _numRefused += isRefused;
-}
-
-void ChangeJournal::rebase(std::int32_t revision) {
-    if (_waiting.revision() != revision)
-        _waiting.replace({revision, _waiting.changes()});
+        _waiting.replace({revision, {}});
+    _waiting.add(encode(change));
 }
 
 EncodedChanges ChangeJournal::missingSince(std::int32_t revision) const {
@@ -81,7 +74,7 @@ EncodedChanges ChangeJournal::missingSince(std::int32_t revision) const {
 bool ChangeJournal::take(std::size_t most) {
     if (isSending())
         return true;
-    _numShared = std::min({most, _largestPart, countWaiting()});
+    _numShared = std::min(most, countWaiting());
     if (_numShared == 0)
         return false;
     const auto first = _waiting.changes().begin();
@@ -112,43 +105,6 @@ void ChangeJournal::release() {
 void ChangeJournal::onAccepted() {
     release();
     _sent.replace({});
-    if (isEmpty())
-        _largestPart = unlimited;
-}
-
-// ---- What the server doesn't take
-
-void ChangeJournal::onRefused() {
-    std::set<proto::Change::ChangeType> kinds;
-    for (const std::string& change : sent())
-        kinds.insert(decode(change).type);
-    const std::size_t numSent = sent().size();
-    _waiting.replace({_sent.revision(), unite(sent(), _waiting.changes())});
-    _numShared = 0;
-    _sent.replace({});
-    if (kinds.size() == 1)
-        postpone(*kinds.begin());
-    else
-        _largestPart = numSent / 2;
-}
-
-void ChangeJournal::postpone(proto::Change::ChangeType kind) {
-    logWarn("The server can't read changes of type {}", static_cast<int>(kind));
-    EncodedChanges changes = _waiting.changes();
-    const auto refused =
-        std::stable_partition(changes.begin(), changes.end() - static_cast<std::ptrdiff_t>(_numRefused),
-                              [kind](const std::string& change) { return decode(change).type != kind; });
-    _numRefused = static_cast<std::size_t>(changes.end() - refused);
-    _refusedKinds.insert(kind);
-    _largestPart = unlimited;
-    _waiting.replace({_waiting.revision(), std::move(changes)});
-}
-
-void ChangeJournal::admitRefused(std::int32_t revision) {
-    if (isEmpty())
-        rebase(revision);
-    _refusedKinds.clear();
-    _numRefused = 0;
 }
 
 void ChangeJournal::giveUp() {
@@ -156,7 +112,7 @@ void ChangeJournal::giveUp() {
         _loss = Loss::givenUp;
     _waiting.replace({});
     _sent.replace({});
-    _numShared = _numRefused = 0;
+    _numShared = 0;
 }
 
 // ---- On the disk

@@ -7,9 +7,7 @@
 #include "platform/context/Injector.h"
 #include "platform/runtime/Alarm.h"
 
-#include <limits>
 #include <optional>
-#include <set>
 
 namespace brisnel {
 
@@ -32,9 +30,9 @@ public:
     /// Adds a change behind all others. The first builds on that revision of the player's state.
     void record(const proto::Change& change, std::int32_t revision);
 
-    /// Whether there is nothing that the server could take now.
     bool isEmpty() const { return !isSending() && countWaiting() == 0; }
-    std::size_t countWaiting() const { return _waiting.changes().size() - _numShared - _numRefused; }
+    /// How many weren't sent yet.
+    std::size_t countWaiting() const { return _waiting.changes().size() - _numShared; }
 
     /// Whether something was sent and not accepted yet. It is repeated unchanged until there is an answer.
     bool isSending() const { return !sent().empty(); }
@@ -50,12 +48,6 @@ public:
     /// Has the disk itself take what is sent, as well as it can, and then calls back.
     void secure(Callback<void()> completed);
     void onAccepted();
-    /// The server can't read what was sent. That goes on in smaller parts, until it is clear which kind of change is
-    /// the reason. All of this kind then wait behind the others.
-    void onRefused();
-    bool hasRefused() const { return _numRefused > 0; }
-    /// Those may be sent again, since the server can be another one by now.
-    void admitRefused(std::int32_t revision);
     /// Another device has saved since, so that nothing of it counts.
     void giveUp();
 
@@ -73,16 +65,11 @@ protected:
     void onCreated() override { readFiles(); }
 
 private:
-    static constexpr std::size_t unlimited = std::numeric_limits<std::size_t>::max();
-
     void readFiles();
     /// None as long as the system doesn't tell.
     std::optional<SaveDelta> recall(SaveDeltaFile& file) const;
-    /// What waits builds on that revision of the player's state.
-    void rebase(std::int32_t revision);
     /// Takes what was sent out of the file of what waits.
     void release();
-    void postpone(proto::Change::ChangeType kind);
 
     const std::string _account;
     Shared<BrisnelFilePaths> _paths;
@@ -91,11 +78,6 @@ private:
     SaveDeltaFile _waiting{SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account};
     /// How many of the first that wait were sent, too.
     std::size_t _numShared = 0;
-    /// How many of the last that wait are of a kind that the server can't read.
-    std::size_t _numRefused = 0;
-    std::set<proto::Change::ChangeType> _refusedKinds;
-    /// How many are sent at once while such a kind is looked for.
-    std::size_t _largestPart = unlimited;
 
     bool _isRead = false;
     Alarm _nextAttempt;

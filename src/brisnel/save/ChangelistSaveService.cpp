@@ -14,6 +14,7 @@
 #include "sorbel/game/GameEvents.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace brisnel {
 namespace {
@@ -198,24 +199,19 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     reportSilence();
     // A new session is on its way, which has nothing to do with how the server is.
     const bool isSessionOver = httpStatus == HTTP_401_UNAUTHORIZED;
-    const bool isUnreadable = httpStatus == HTTP_400_BAD_REQUEST;
-    if (isUnreadable)
-        _journal->onRefused();
     const bool isConflict = httpStatus == HTTP_409_CONFLICT;
     if (isConflict)
         onConflict();
     else if (!isSessionOver)
         _delivery->beginLater();
     _bus->tell(SavingFailed{httpStatus});
-    if (!isSessionOver && !isUnreadable)
+    if (!isSessionOver)
         tellSyncs(Sync::notSent);
-    if (!isSessionOver && !isUnreadable && !isConflict)
+    if (!isSessionOver && !isConflict)
         answerLoader(Sync::notSent);
     if (!isAwaited())
         _syncTimer->stop();
     saveServiceIdleNotification.dispatch();
-    if (isUnreadable)
-        sendForSyncs();
 }
 
 void ChangelistSaveService::reportSilence() {
@@ -273,7 +269,6 @@ void ChangelistSaveService::lookForOtherDevices() {
 
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
-    _journal->admitRefused(_stats->saveVersion);
     if (reload == Reload::ifChanged)
         _loader = std::move(callback);
     else
@@ -291,7 +286,7 @@ void ChangelistSaveService::answerSyncs() {
     const bool isAllSent = _journal->isRead() && _journal->isEmpty();
     tellSyncs(isAllSent ? Sync::sent : Sync::notSent);
     if (isAllSent)
-        answerLoader(_journal->hasRefused() ? Sync::notSent : Sync::sent);
+        answerLoader(Sync::sent);
     if (!isAwaited())
         _syncTimer->stop();
 }

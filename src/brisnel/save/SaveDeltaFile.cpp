@@ -85,12 +85,6 @@ SaveDeltaFile::SaveDeltaFile(Kind kind, const files::Path& directory, std::strin
       // The account's id comes from outside, and must not lead to another folder.
       _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, percentEncoded(_account))) {}
 
-void SaveDeltaFile::insert(std::size_t place, std::string change) {
-    _delta.changes.insert(_delta.changes.begin() + static_cast<std::ptrdiff_t>(place), std::move(change));
-    if (_numStored && place < *_numStored)
-        _numStored.reset();
-}
-
 void SaveDeltaFile::replace(SaveDelta delta) {
     _delta = std::move(delta);
     _numStored.reset();

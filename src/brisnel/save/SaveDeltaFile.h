@@ -34,8 +34,7 @@ public:
 
     const EncodedChanges& changes() const { return _delta.changes; }
     std::int32_t revision() const { return _delta.revision; }
-    /// Puts a change where so many are before it.
-    void insert(std::size_t place, std::string change);
+    void add(std::string change) { _delta.changes.push_back(std::move(change)); }
     void replace(SaveDelta delta);
 
     /// Brings the file up to date; without changes there is none. False when the disk doesn't take it.

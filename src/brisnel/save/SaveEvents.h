@@ -15,7 +15,5 @@ struct SavingFailed {
     static constexpr const char* TYPE = "SaveResponseEvent_SAVE_RESPONSE_SAVE_FAILED";
     int httpStatus = 0;
 };
-/// Changes that the server will never take: another device has saved since, or they can't be read there.
-struct ChangesLost : Named<"SaveResponseEvent_CHANGES_LOST"> {};
 
 } // namespace brisnel

@@ -72,7 +72,7 @@ TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
     constexpr int most = 520;
     keep(local, {}, 7);
     for (int count = 1; count <= most; ++count) {
-        local.insert(local.changes().size(), changes(count).back());
+        local.add(changes(count).back());
         ASSERT_TRUE(local.store());
         ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(count)})) << count;
     }
@@ -85,12 +85,6 @@ TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
     // The disk may have made room for one, and then lost its power.
     platform::files::write(storage / "localSaveDeltaBatch42", whole + std::string(100, '\0'));
     ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(most)}));
-    // One that goes before others changes all that follows.
-    const std::string urgent = encode(proto::Change(proto::AgeCheckChange{.age = 30}));
-    local.insert(1, urgent);
-    ASSERT_TRUE(local.store());
-    EXPECT_EQ(read(Kind::local).changes[1], urgent);
-    EXPECT_EQ(read(Kind::local).changes.size(), most + 1u);
     keep(local, changes(most - 1), 8);
     EXPECT_EQ(read(Kind::local), (SaveDelta{8, changes(most - 1)}));
     keep(local, {}, 8);
@@ -152,13 +146,13 @@ TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
     ASSERT_TRUE(keep(local, changes(600), 7));
     {
         const FullDisk fullDisk(file_size(storage / "localSaveDeltaBatch42") + 5);
-        local.insert(600, changes(601).back());
+        local.add(changes(601).back());
         EXPECT_FALSE(local.store());
         EXPECT_EQ(read(Kind::local).changes, changes(600));
         EXPECT_FALSE(keep(server, changes(700), 7));
         EXPECT_FALSE(exists(storage / "serverSaveDeltaBatch42"));
     }
-    local.insert(601, changes(602).back());
+    local.add(changes(602).back());
     EXPECT_TRUE(local.store());
     EXPECT_EQ(read(Kind::local).changes, changes(602));
 }

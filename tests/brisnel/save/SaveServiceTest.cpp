@@ -8,7 +8,6 @@
 #include "brisnel/save/SaveEvents.h"
 #include "platform/runtime/Application.h"
 #include "proto/SaveChange.h"
-#include "server/BadRequest.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <random>
@@ -88,19 +87,6 @@ protected:
         ASSERT_TRUE(waitFor([&] { return isLoaded; }));
     }
 
-    /// From now on, the server doesn't know changes of that kind.
-    void refuse(std::optional<proto::Change::ChangeType> kind) {
-        onServer([&](server::State& state) {
-            if (!onUsualChange)
-                onUsualChange = state.players.onChange;
-            state.players.onChange = [this, kind](server::Player& player, const proto::Change& change, auto now) {
-                if (change.type == kind)
-                    throw server::BadRequest("Unknown kind of change");
-                onUsualChange(player, change, now);
-            };
-        });
-    }
-
     std::vector<std::string> savedFiles() {
         std::vector<std::string> names;
         for (const auto& file : platform::files::list(storage / "app-data"))
@@ -116,7 +102,6 @@ protected:
             .changes.size();
     }
 
-    decltype(server::Players::onChange) onUsualChange;
     std::int64_t startCoins = 0;
     std::vector<int> outcomes;
     std::vector<proto::ChangeList> sent;
@@ -241,8 +226,7 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
     };
     for (const Case& ended :
          {Case{"before the changes were taken out of the one file", 0, 0, {1, 20, 300}, false},
-          Case{"before they were sent", 0, 1, {300}, false}, Case{"before the answer came", 0, 1, {300}, true},
-          Case{"when a kind had just been put behind the others", 0, 0, {300, 1, 20}, false}}) {
+          Case{"before they were sent", 0, 1, {300}, false}, Case{"before the answer came", 0, 1, {300}, true}}) {
         SCOPED_TRACE(ended.name);
         play();
         const std::int64_t before = startCoins;
@@ -272,7 +256,8 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
 TEST_F(SaveServiceTest, RepeatsWhatTheServerHasNotAccepted) {
     play();
     int coins = 0;
-    for (const auto& [fault, status] : {std::pair("status=500", 500), {"status=503", 503}, {"body=spoiled", 200}}) {
+    for (const auto& [fault, status] :
+         {std::pair("status=400", 400), {"status=500", 500}, {"status=503", 503}, {"body=spoiled", 200}}) {
         server.faults().order(std::string("save_change ") + fault);
         outcomes.clear();
         win(++coins);
@@ -477,40 +462,6 @@ TEST_F(SaveServiceTest, TakesItsOwnPaymentForNobodyElses) {
     EXPECT_TRUE(isAuthorized());
 }
 
-/// One that is a release behind doesn't know what a newer game saves. All the rest is saved, during play, too.
-TEST_F(SaveServiceTest, KeepsWhatTheServerCannotReadUntilItCan) {
-    play();
-    const std::int64_t before = startCoins;
-    refuse(proto::Change::AWARD_USER);
-    const auto winUnknown = [&] {
-        get<SaveDeltaHelper>().record(proto::AwardUserChange{.awards = {proto::coins(1000)}});
-    };
-    for (int change = 1; change <= 300; ++change) {
-        win(1);
-        if (change % 70 == 0)
-            winUnknown();
-    }
-    service().commitToServer();
-    EXPECT_TRUE(waitFor([&] { return gained() == 300; }));
-    winUnknown();
-    win(1);
-    service().commitToServer();
-    EXPECT_TRUE(waitFor([&] { return gained() == 301; }));
-    EXPECT_EQ(countWaiting(), 5u);
-    // Whoever leaves the account isn't kept from it.
-    std::optional<SaveService::Sync> result;
-    service().syncSaveToServer(SaveService::Reload::never, [&](SaveService::Sync answer) { result = answer; });
-    EXPECT_TRUE(waitFor([&] { return result.has_value(); }));
-    EXPECT_EQ(result, SaveService::Sync::sent);
-
-    play();
-    EXPECT_EQ(startCoins, before + 5301);
-    refuse({});
-    service().syncSaveToServer(SaveService::Reload::never, {});
-    EXPECT_TRUE(waitFor([&] { return gained() == 0; }));
-    EXPECT_THAT(savedFiles(), IsEmpty());
-}
-
 /// What was won is there at once, and once, also when the server had it all along.
 TEST_F(SaveServiceTest, BeginsWithWhatTheServerDoesNotTake) {
     for (const char* const fault : {"status=503", "body=spoiled"}) {
@@ -530,19 +481,6 @@ TEST_F(SaveServiceTest, BeginsWithWhatTheServerDoesNotTake) {
         EXPECT_TRUE(waitFor([&] { return gained() == 700; }));
         EXPECT_EQ(player().coins(), startCoins + 700);
     }
-}
-
-/// Then it isn't the kind of the changes, and nothing has to wait for the next run.
-TEST_F(SaveServiceTest, SendsAgainWhatAServerHasTakenForUnreadable) {
-    play();
-    server.faults().order("save_change times=9 status=400");
-    win(5);
-    get<SaveDeltaHelper>().record(proto::AwardUserChange{.awards = {proto::coins(60)}});
-    service().commitToServer();
-    ASSERT_TRUE(waitForOutcomes(4));
-    server.faults().order("save_change");
-    service().syncSaveToServer(SaveService::Reload::never, {});
-    EXPECT_TRUE(waitFor([&] { return gained() == 65; }));
 }
 
 /// Nobody is locked out, and the player hears that something is missing.
