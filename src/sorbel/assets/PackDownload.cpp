@@ -11,8 +11,7 @@
 namespace sorbel {
 namespace {
 
-constexpr int wholeFile = 200, restOfFile = 206, notFound = 404;
-constexpr const char* somethingElse = "The answer isn't as long as the file";
+constexpr int wholeFile = 200, restOfFile = 206, notFound = 404, nothingLeft = 416;
 
 std::uint32_t crcOf(const std::string& bytes) {
     return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
@@ -79,15 +78,12 @@ void PackDownload::start() {
         prepare();
     // Nothing could tell whether the parts of a file without a checksum belong together.
     const files::Path part = partOf(_file);
-    const std::uint64_t there = _source.crc != 0 && exists(part) ? file_size(part) : 0;
-    _foundBytes = there <= _source.size ? there : 0;
+    _foundBytes = _source.crc != 0 && exists(part) ? file_size(part) : 0;
     _keptBytes = 0;
     _mostBytes = std::max(_mostBytes, _foundBytes);
     _status = 0;
     _isStopped = false;
     _transferEnd.reset();
-    if (_foundBytes > 0 && _foundBytes == _source.size)
-        return onTransferEnded({});
     _transport->start({.url = _source.url, .firstByte = _foundBytes});
     _clock->start();
 }
@@ -105,7 +101,7 @@ void PackDownload::prepare() {
     _clock->fired.add(bound<&PackDownload::keep>(this));
     _transport->responded.add(bound<&PackDownload::onResponded>(this));
     _transport->progressed.add(bound<&PackDownload::onProgressed>(this));
-    _transport->completed.add(bound<&PackDownload::onCompleted>(this));
+    _transport->completed.add(bound(this, [this] { onTransferEnded({}); }));
     _transport->failed.add(bound<&PackDownload::onTransferEnded>(this));
 }
 
@@ -115,28 +111,12 @@ void PackDownload::onResponded(int status, const HttpFields&) {
         _foundBytes = 0;
 }
 
-bool PackDownload::bringsFile() const {
-    return _status == wholeFile || _status == restOfFile;
-}
-
 std::string_view PackDownload::received() const {
-    return bringsFile() ? _transport->received() : "";
+    // What comes with another status is no part of the file.
+    return _status == wholeFile || _status == restOfFile ? _transport->received() : "";
 }
 
-bool PackDownload::isRest(std::uint64_t length) const {
-    return _source.size == 0 || _foundBytes + length == _source.size;
-}
-
-void PackDownload::onCompleted() {
-    onTransferEnded(isRest(received().size()) ? "" : somethingElse);
-}
-
-void PackDownload::onProgressed(double, double total) {
-    if (bringsFile() && total > 0 && !isRest(static_cast<std::uint64_t>(total))) {
-        // The part that is there stays as it is.
-        _transport->close();
-        return onTransferEnded(somethingElse);
-    }
+void PackDownload::onProgressed() {
     const std::uint64_t bytes = _foundBytes + received().size();
     if (bytes <= _mostBytes)
         return;
@@ -146,7 +126,8 @@ void PackDownload::onProgressed(double, double total) {
 
 void PackDownload::onTransferEnded(const std::string& failure) {
     _clock->stop();
-    _transferEnd = failure;
+    // All had come before, and only has to be looked at.
+    _transferEnd = _status == nothingLeft ? "" : failure;
     keep();
 }
 

@@ -6,12 +6,13 @@
 
 namespace sorbel {
 
-/// Where a file can be fetched, and what it then has to be.
+/// Where a file can be fetched, and what is known of it.
 struct DownloadSource {
     /// Empty when nobody has it.
     std::string url;
     /// The CRC-32 of the whole file; 0 when nobody knows it.
     std::uint32_t crc = 0;
+    /// What the index says of its length. It tells how far a download is, and nothing else.
     std::uint32_t size = 0;
 };
 
@@ -62,18 +63,13 @@ private:
 
     void prepare();
     void onResponded(int status, const HttpFields& headers);
-    void onProgressed(double bytes, double total);
-    void onCompleted();
+    void onProgressed();
     void onTransferEnded(const std::string& failure);
     /// Has the disk take what has arrived since the last time, and ends when that was all.
     void keep();
     void onKept(const Outcome& outcome, bool isEnd);
-    /// Whether the answer is a part of the file, as far as its status tells.
-    bool bringsFile() const;
     /// What this attempt has brought of the file.
     std::string_view received() const;
-    /// Whether so many bytes can be what is missing. A page that asks for a password isn't as long as the file.
-    bool isRest(std::uint64_t length) const;
 
     files::Path _file;
     DownloadSource _source;

@@ -192,21 +192,20 @@ TEST_F(PackDownloadTest, FetchesWhatIsDamagedAtTheServerTwice) {
     EXPECT_TRUE(load("slots", 60'000));
 }
 
-/// Such as the page of a hotel that asks for a password.
-TEST_F(PackDownloadTest, KeepsWhatItHasWhenTheAnswerIsSomethingElse) {
+TEST_F(PackDownloadTest, TakesAWholeArchiveWhateverItsLengthIsInTheIndex) {
     servePack("noise-hdpi-r1.pak", {{"noise.txt", noise(300'000)}});
-    server.faults().order("content body=cut");
-    start();
-    const files::Path file = served / "packs/noise-hdpi-r1.pak", part = downloads / "noise-hdpi-r1.pak.part";
-    pack("noise").downloadPackage();
-    ASSERT_TRUE(loop.runUntil([&] { return exists(part); }, 1000));
-    const std::string good = files::read(file);
-    const auto there = file_size(part);
-    files::write(file, "Your password, please");
-    loop.advance(10'000);
-    EXPECT_EQ(file_size(part), there);
-    files::write(file, good);
-    EXPECT_TRUE(load("noise", 10'000));
+    std::uint32_t& length = index.assetPackGroups.back().assetPacks.front().length;
+    for (const int error : {-1, 2}) {
+        length += error;
+        start();
+        server.faults().order("content times=2 body=cut");
+        EXPECT_TRUE(load("noise", 10'000));
+        // Whoever was killed a moment ago has all of it, but not in its place.
+        rename(downloads / "noise-hdpi-r1.pak", downloads / "noise-hdpi-r1.pak.part");
+        start();
+        EXPECT_TRUE(load("noise", 10'000));
+        std::filesystem::remove(downloads / "noise-hdpi-r1.pak");
+    }
 }
 
 /// Whoever could play yesterday can do so today, whatever the server has new.
