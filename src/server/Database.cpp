@@ -63,9 +63,9 @@ Handle openWhole(const std::filesystem::path& file) {
 } // namespace
 
 Database::Database(const std::filesystem::path& file) : _handle(openWhole(file)) {
-    // So all that is kept is in this one file, of which people make copies.
-    // Another server that still has an older file open keeps it as it was.
-    sqlite3_exec(_handle.get(), "pragma journal_mode = truncate", nullptr, nullptr, nullptr);
+    // Whoever reads the file meanwhile, as with a database browser, holds up nobody. The last to close it leaves all in
+    // this one file, of which people make copies.
+    run("pragma journal_mode = wal");
     run("pragma synchronous = full");
 }
 

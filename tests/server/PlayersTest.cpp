@@ -120,13 +120,20 @@ TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
     }
 }
 
-TEST_F(PlayersTest, ACopyOfTheFileHasAllThatWasKept) {
+/// Such as a database browser, in which somebody looks at a table.
+TEST_F(PlayersTest, WhoeverReadsTheFileLocksNobodyOut) {
+    server::Database browser(folder / "state.db");
+    browser.run("begin");
+    browser.run("select * from account");
+    EXPECT_EQ(client->Get("/rest/oauth/anonymous/brisnel/")->status, 200);
+}
+
+TEST_F(PlayersTest, AllThatIsKeptIsInOneFileAfterTheEnd) {
     const auto account = signIn();
-    copy_file(folder / "state.db", folder / "copy.db");
     server.reset();
-    rename(folder / "copy.db", folder / "state.db");
-    start();
-    EXPECT_EQ(signIn(account["anonymousSecret"])["orxId"], account["orxId"]);
+    const fs::path copy = folder / "copy.db";
+    copy_file(folder / "state.db", copy);
+    EXPECT_FALSE(server::Database(copy).run("select * from account").empty());
 }
 
 TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
