@@ -28,6 +28,15 @@ struct Settings {
     std::vector<std::string> faults;
 };
 
+/// Whoever has named another folder hears of it now, and not from a player. A file that a release still lacks may come.
+void tellOfRelease(server::Releases& releases) {
+    try {
+        releases.current();
+    } catch (const std::exception&) {
+        // It has said why.
+    }
+}
+
 /// Until somebody ends the program.
 void serve(const Settings& settings) {
     // Before the server's threads begin, so that none of them takes the signals.
@@ -38,8 +47,7 @@ void serve(const Settings& settings) {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     server::Server server(settings.content, settings.state);
-    // Whoever has named another folder hears of it now, and not from a player.
-    server.releases().current();
+    tellOfRelease(server.releases());
     for (const std::string& fault : settings.faults)
         server.faults().order(fault);
     std::printf("listening on http://127.0.0.1:%d\n", server.start(settings.port));
