@@ -104,6 +104,7 @@ private:
     void prepare(Player player) {
         if (player == Player::isNew)
             return;
+        _server.recover();
         Driver driver(_game->program);
         std::vector<std::string> commands{"expect txt_SuiteName", "advance 3000", "level 20", "coins 100000"};
         if (player == Player::hasAccounts)
