@@ -3,8 +3,12 @@
 #include "proto/Award.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace proto {
+
+/// The number that the whole text is; none for any other text. The packer, the game and the server read amounts by it.
+std::optional<double> toNumber(std::string_view text);
 
 /// The amount of an award that a device reports. Throws an Error for what is no amount.
 int64 sumOf(const Award& award);

@@ -1,6 +1,7 @@
 #include "proto/Reward.h"
 
-#include <charconv>
+#include "proto/Amount.h"
+
 #include <cmath>
 
 namespace proto {
@@ -28,21 +29,24 @@ XP highestXP(const BrisnelConfig& catalogue) {
     return {.level = last.level, .points = last.xpToNextLevel};
 }
 
-Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward) {
+std::optional<double> topBetsIn(std::string_view value) {
     constexpr std::string_view unit = " topBets";
-    if (!reward.value.ends_with(unit))
+    return value.ends_with(unit) ? toNumber(value.substr(0, value.size() - unit.size())) : std::nullopt;
+}
+
+Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward) {
+    const std::optional<double> topBets = topBetsIn(reward.value);
+    if (!topBets)
         return reward;
-    double topBets = 0;
-    std::from_chars(reward.value.data(), reward.value.data() + reward.value.size(), topBets);
     if (reward.name != xpName)
-        return {.name = reward.name, .value = std::to_string(coinsAt(catalogue, level, topBets))};
+        return {.name = reward.name, .value = std::to_string(coinsAt(catalogue, level, *topBets))};
     // What the machines keep of the bets that bring as much.
     constexpr double costOfExperience = 0.05;
     if (const XP highest = highestXP(catalogue); highest.level.has() && level >= highest.level)
-        return coins(coinsAt(catalogue, level, topBets * costOfExperience));
+        return coins(coinsAt(catalogue, level, *topBets * costOfExperience));
     // A spin gives a point for each ten coins of its bet.
     constexpr int64 hundredthsForPoint = 1000;
-    return xp(coinsAt(catalogue, level, topBets) / hundredthsForPoint);
+    return xp(coinsAt(catalogue, level, *topBets) / hundredthsForPoint);
 }
 
 Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const AwardDescription& coins) {

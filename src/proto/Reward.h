@@ -17,6 +17,9 @@ int64 topBetAt(const BrisnelConfig& catalogue, uint32 level);
 /// neither in the game nor on the server, so that a new level begins where the last one has ended.
 XP highestXP(const BrisnelConfig& catalogue);
 
+/// How many top bets a reward of that value is worth; none when it is described otherwise.
+std::optional<double> topBetsIn(std::string_view value);
+
 /// The reward as a player of that level gets it. One of experience brings as much as if its top bets were played; who
 /// has reached the highest level gets coins instead.
 Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward);

@@ -22,7 +22,7 @@ protected:
         const char* source;
         const char* right;
         const char* wrong;
-        const char* error;
+        std::string error;
     };
 
     /// What is wrong there, without the folder.
@@ -53,8 +53,9 @@ class SmallGameTest : public ReferencesTest {
 protected:
     SmallGameTest() {
         write("code.names", "class Lobby Loader\ncondition spin quest_completed\naward coins\n"
-                            "\"reward of a quest\" coins\n"
-                            "setting id reward conditions type value iconName rewards\n");
+                            "\"reward of a quest\" coins\n'currency of the store' diamonds\n"
+                            "setting id reward conditions type value iconName rewards 'price (number)'\n"
+                            "setting 'target (number)' 'steps (number)' 'hidden (true or false)'\n");
         write("levels.part", "define levels {\n  $level\n  1\n  2\n  3\n}\n");
         write("downloads/brisnel_config.message", "# proto-message: BrisnelConfig\ninclude '../levels.part'\n"
                                                   "each $level in levels { xpLevels { level: $level } }\n"
@@ -74,11 +75,16 @@ protected:
                                           "costToCover { awardId: 'coins' delta: 1 }\n"
                                           "symbolSet { id: 'pear' }\n");
         write("application/quests.json", R"([
-            {"id": "walk", "reward": {"conditions": [{"type": "spin", "value": "m"}], "iconName": "boot",
-                                      "rewards": [{"type": "coins", "value": "2 topBets"}]}},
+            {"id": "walk", "target": 20, "reward": {"conditions": [{"type": "spin", "value": "m"}], "iconName": "boot",
+                                                    "rewards": [{"type": "coins", "value": "2 topBets"}]}},
             {"id": "run", "reward": {"conditions": [{"type": "quest_completed", "value": "walk"}]}}
         ])");
         write("application/questIcons.pak/icons.layout", "container boot\n");
+        write("application/achievements.json", R"([{"id": "far", "steps": 25, "hidden": true}])");
+        write("application/products.json", R"({"purse": {"price": 1.99}})");
+        write("downloads/store.message", "# proto-message: StoreConfig\n"
+                                         "offers { id: 'purse' product: 'purse' currency: 'diamonds' value: '50' }\n");
+        write("application/store.pak/store.layout", "container _Components_purse\n");
     }
 };
 
@@ -86,6 +92,8 @@ protected:
 
 TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
     EXPECT_THAT(checkReferences(Content(folder)), ElementsAre());
+    const std::string settings = " among conditions, hidden (true or false), iconName, id, price (number), reward, "
+                                 "rewards, steps (number), target (number), type, value";
     const Mistake mistakes[]{
         {"downloads/nav.message", "'Lobby'", "'Loby'",
          "downloads/nav.message:3: error: there is no class \"Loby\" among Loader, Lobby"},
@@ -107,6 +115,20 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
          "application/quests.json:2: error: there is no symbol \"boot\" in \"questIcons\""},
         {"application/quests.json", "2 topBets", "2 topbets",
          "application/quests.json:3: error: \"2 topbets\" is neither an amount nor a number of top bets"},
+        {"application/quests.json", "2 topBets", "+2 topBets",
+         "application/quests.json:3: error: \"+2 topBets\" is neither an amount nor a number of top bets"},
+        {"application/quests.json", "2 topBets", "0x2",
+         "application/quests.json:3: error: \"0x2\" is neither an amount nor a number of top bets"},
+        {"downloads/store.message", "'50'", "' 50'",
+         "downloads/store.message:2: error: \" 50\" is no number from 1 on"},
+        {"application/products.json", "1.99", "\"1.99\"",
+         "application/products.json:1: error: there is no setting \"price\"" + settings},
+        {"application/quests.json", "20", "\"20\"",
+         "application/quests.json:2: error: there is no setting \"target\"" + settings},
+        {"application/achievements.json", "steps", "step",
+         "application/achievements.json:1: error: there is no setting \"step (number)\"" + settings},
+        {"application/achievements.json", "true", "\"true\"",
+         "application/achievements.json:1: error: there is no setting \"hidden\"" + settings},
         {"downloads/brisnel_config.message", "topBets { level: 1", "topBets { level: 2",
          "downloads/brisnel_config.message:4: error: 1 comes first, not 2"},
         {"downloads/brisnel_config.message", "8000", "800",

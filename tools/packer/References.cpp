@@ -3,6 +3,7 @@
 #include "packer/Values.h"
 #include "proto/BrisnelConfig.h"
 #include "proto/MachineMode.h"
+#include "proto/Reward.h"
 #include "proto/Ride.h"
 #include "proto/StoreConfig.h"
 #include "proto/TournamentsConfig.h"
@@ -11,7 +12,6 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <limits>
 #include <ranges>
 
@@ -235,12 +235,14 @@ constexpr Rule rules[]{
     {"AchievementConfig.achievements.id", definition, "achievement"},
     {"AchievementConfig.achievements.achievementType", reference, "kind of achievement"},
     {"achievements.id", definition, "registered achievement"},
+    {"achievements*{}", reference, "setting"},
     {"*.googlePlayIdNA", reference, "registered achievement"},
     {"*.googlePlayIdROW", reference, "registered achievement"},
     {"*.slotOfInterest", reference, "machine"},
     {"*.fanPages.pageId", reference, "file"},
     {"*.url", page},
     {"*Url", page},
+    {"pages*{}", reference, "setting"},
     {"quests*{}", reference, "setting"},
     {"quests.id", definition, "quest"},
     {"quests.event", definition, "event of a quest"},
@@ -330,9 +332,8 @@ bool isFor(std::string_view pattern, std::string_view field) {
 }
 
 bool isWithin(const Limits& limits, const std::string& text) {
-    char* rest = nullptr;
-    const double number = std::strtod(text.c_str(), &rest);
-    return !text.empty() && !*rest && number >= limits.lowest && number <= limits.highest;
+    const std::optional<double> number = toNumber(text);
+    return number && *number >= limits.lowest && *number <= limits.highest;
 }
 
 using Values = std::vector<Value>;
@@ -544,9 +545,8 @@ void Check::rise(const Rule&, const Values& values) {
 void Check::measure(const Rule&, const Values& values) {
     constexpr double most = 1e10;
     for (const Value& value : values) {
-        char* unit = nullptr;
-        const double amount = std::strtod(value.text.c_str(), &unit);
-        if (!(amount > 0 && amount <= most) || (*unit && std::string_view(unit) != " topBets"))
+        const double amount = proto::topBetsIn(value.text).value_or(toNumber(value.text).value_or(0));
+        if (amount <= 0 || amount > most)
             fail(value, fmt::format("\"{}\" is neither an amount nor a number of top bets", value.text));
     }
 }

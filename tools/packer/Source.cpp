@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cstring>
 #include <fstream>
 #include <sstream>
@@ -124,14 +123,6 @@ void Words::end() const {
         throw SourceError(_place, word.key.empty() ? fmt::format("unexpected \"{}\"", word.value)
                                                    : fmt::format("unknown setting \"{}\"", word.key));
     }
-}
-
-std::optional<double> toNumber(std::string_view text) {
-    double value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size())
-        return {};
-    return value;
 }
 
 double toNumber(std::string_view text, const Place& place) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "proto/Amount.h"
+
 #include <filesystem>
 #include <optional>
 #include <stdexcept>
@@ -67,9 +69,9 @@ private:
     std::vector<Word> _words;
 };
 
+using proto::toNumber;
 /// The text as a number, the whole of it; anything else is an error at the place.
 double toNumber(std::string_view text, const Place& place);
-std::optional<double> toNumber(std::string_view text);
 
 bool isHexadecimal(std::string_view digits);
 /// The text as it is, if it is "#RRGGBB" or "#RRGGBBAA"; anything else is an error at the place.

@@ -39,10 +39,10 @@ public:
     }
 
     bool null() override { return add("null"); }
-    bool boolean(bool value) override { return add(value ? "true" : "false"); }
-    bool number_integer(number_integer_t value) override { return add(std::to_string(value)); }
-    bool number_unsigned(number_unsigned_t value) override { return add(std::to_string(value)); }
-    bool number_float(number_float_t, const string_t& text) override { return add(text); }
+    bool boolean(bool value) override { return add(value ? "true" : "false", " (true or false)"); }
+    bool number_integer(number_integer_t value) override { return add(std::to_string(value), " (number)"); }
+    bool number_unsigned(number_unsigned_t value) override { return add(std::to_string(value), " (number)"); }
+    bool number_float(number_float_t, const string_t& text) override { return add(text, " (number)"); }
     bool string(string_t& value) override { return add(value); }
     bool binary(binary_t&) override { return true; }
     bool start_object(std::size_t) override {
@@ -67,7 +67,10 @@ public:
     }
 
 private:
-    bool add(const std::string& text) {
+    /// The kind goes with the name, if the value has one.
+    bool add(const std::string& text, const char* kind = "") {
+        if (!_values.empty() && _values.back().field.ends_with("{}"))
+            _values.back().text += kind;
         _values.push_back({_path.back(), text, _file, line(), 0});
         if (_path.back().ends_with(".type"))
             _path[_path.size() - 2] += '.' + text;
