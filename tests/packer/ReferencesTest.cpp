@@ -71,6 +71,8 @@ protected:
                                           "reels { id: 'r' windowIds: 'w' strip {\n"
                                           "  symbolId: 'plum' weight: 1 }\n"
                                           "}\n");
+        write("downloads/m_outcomes.message", "# proto-message: OutcomeMapping\nid: 'm'\n"
+                                              "outcomes { type: 'win'\n  outcomes { reelPositions: 0 }\n}\n");
         write("downloads/n_math.message", "# proto-message: MachineModeDescription\nid: 'n'\n"
                                           "costToCover { awardId: 'coins' delta: 1 }\n"
                                           "symbolSet { id: 'pear' }\n");
@@ -107,6 +109,8 @@ TEST_F(SmallGameTest, TellsWhereANameStandsForNothing) {
          "downloads/m_math.message:6: error: there is no symbol \"pear\""},
         {"downloads/m_math.message", "weight: 1", "weight: 0",
          "downloads/m_math.message:6: error: one weight of the list has to be more than 0"},
+        {"downloads/m_outcomes.message", "0 }\n", "0 }\n  outcomes { }\n",
+         "downloads/m_outcomes.message:4: error: 0 stops for 1 reels"},
         {"application/quests.json", "\"spin\"", "\"spinn\"",
          "application/quests.json:2: error: there is no condition \"spinn\" among quest_completed, spin"},
         {"application/quests.json", "\"value\": \"walk\"", "\"value\": \"wlak\"",

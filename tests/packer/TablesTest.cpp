@@ -125,7 +125,9 @@ TEST_F(TablesTest, TextsAreCheckedBeforeAPlayerReadsThem) {
     for (const auto& [text, complaint] :
          {std::pair{"ENG_US\n    win  You’ve won %coins%\nGER_DE\n    win  %coins% für dich\n", ""},
           {"ENG_US\n    win  %coins% won\nGER_DE\n    win  Gewinn\n",
-           "2: error: \"win\" has other placeholders in GER_DE"},
+           "4: error: \"win\" has other placeholders than in ENG_US"},
+          {"ENG_US\n    win  You’ve won\nGER_DEE\n    win  Gewonnen\n",
+           "4: error: there is no font for the language \"GER_DEE\""},
           {"ENG_US\n    win  ½ → 1\n", "2: error: the font \"f\" lacks a character of \"win\": U+2192"}}) {
         const Sources sources{write("a.texts", text)};
         EXPECT_EQ(complaintOf(folder,

@@ -629,7 +629,8 @@ void Check::fitStops(const Rule&, const Values& values) {
         for (const proto::Gaffe& spin : mapping.outcomes) {
             const std::vector<std::uint32_t>& stops = spin.reelPositions;
             if (stops.size() != reels.size())
-                fail(*stop, fmt::format("{} stops for {} reels", stops.size(), reels.size()));
+                fail(*std::min(stop, values.end() - 1),
+                     fmt::format("{} stops for {} reels", stops.size(), reels.size()));
             for (size_t reel = 0; reel < stops.size(); ++reel, ++stop)
                 if (reel < reels.size() && std::cmp_greater_equal(stops[reel], reels[reel]))
                     fail(*stop, fmt::format("reel {} has no stop {}", reel + 1, stops[reel]));

@@ -68,7 +68,8 @@ void checkTranslations(const std::map<std::string, Texts>& languages) {
                 if (translation == translations.end())
                     throw SourceError(text.place, fmt::format("\"{}\" has no text in {}", id, other));
                 if (placeholdersOf(text.text) != placeholdersOf(translation->second.text))
-                    throw SourceError(text.place, fmt::format("\"{}\" has other placeholders in {}", id, other));
+                    throw SourceError(translation->second.place,
+                                      fmt::format("\"{}\" has other placeholders than in {}", id, language));
             }
         }
     }
@@ -322,6 +323,9 @@ Alphabets alphabets(const Sources& fonts) {
 void checkLetters(const Sources& texts, const Alphabets& alphabets) {
     for (const auto& [language, all] : readTexts(texts)) {
         const auto [first, last] = alphabets.equal_range(language);
+        if (first == last && !alphabets.empty())
+            throw SourceError(all.begin()->second.place,
+                              fmt::format("there is no font for the language \"{}\"", language));
         for (const auto& [id, text] : all)
             for (const char32_t character : platform::decodeUtf8(text.text))
                 for (const auto& [name, alphabet] : std::ranges::subrange(first, last))

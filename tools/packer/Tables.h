@@ -35,7 +35,7 @@ struct Alphabet {
 /// Those of each language.
 using Alphabets = std::multimap<std::string, Alphabet>;
 Alphabets alphabets(const Sources& fonts);
-/// Any text may be set in any font of its language.
+/// Any text may be set in any font of its language, which has to have one.
 void checkLetters(const Sources& texts, const Alphabets& alphabets);
 
 /// The sounds, sets and variations that the sources define.
