@@ -126,45 +126,36 @@ TEST_F(SignInTest, RecoversFromAnswersThatAreNoSignIn) {
     }
 }
 
-/// Also that of a run before, since a phone ends games while nobody looks.
-TEST_F(SignInTest, GoesOnWithAGoodSessionWhileNobodyCanSignIn) {
+TEST_F(SignInTest, GoesOnWithItsSessionWhileNobodyCanSignIn) {
     ASSERT_TRUE(signIn());
     const std::string token = auth().sessionToken();
     for (const std::string endpoint : {"orx_oauth_anon", "authorize_proto"}) {
         SCOPED_TRACE(endpoint);
         server.faults().order(endpoint + " times=99 status=503");
-        restart();
-        ASSERT_TRUE(signIn());
+        auth().beginAuth(SignIn::Proof::renewed);
+        EXPECT_TRUE(waitFor([&] { return isAuthorized(); }, 1000));
         EXPECT_EQ(auth().sessionToken(), token);
         EXPECT_TRUE(ping());
         server.faults().order(endpoint);
     }
+    // One that the server has forgotten is of no use.
     server.use([](server::State& state) { state.database.run("delete from session"); });
     server.faults().order("orx_oauth_anon times=4 status=503");
-    restart();
-    auth().beginAuth();
     EXPECT_TRUE(ping());
     EXPECT_NE(auth().sessionToken(), token);
 }
 
-/// The game may have been killed before the session of the former one was forgotten.
-TEST_F(SignInTest, GoesOnWithNoSessionOfAGameThatThePlayerHasLeft) {
-    ASSERT_TRUE(signIn());
-    const std::string left = auth().orxId();
+/// For a while, games kept more lines behind the token, which no server would take.
+TEST_F(SignInTest, ForgetsASessionThatIsMoreThanAToken) {
+    KeyStore().set("session-token", "token\n\naccount");
     restart();
-    const auto google = std::make_shared<FakeEndpoint>("google", context->bus());
-    context->injector()->mapValue<IGoogleGamesService>(google);
-    get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
-    get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, true);
-    server.faults().order("orx_oauth_google times=4 status=503");
-    ASSERT_TRUE(signIn());
-    EXPECT_NE(auth().orxId(), left);
+    EXPECT_EQ(auth().sessionToken(), "");
+    EXPECT_TRUE(signIn());
 }
 
 TEST_F(SignInTest, TellsOnlyAPlayerWhoWaitsForIt) {
     for (const char* fault : {"orx_oauth_anon times=3 delay=600000", "orx_oauth_anon times=3 status=503",
                               "authorize_proto times=3 status=400"}) {
-        KeyStore().clear();
         restart();
         server.faults().order(fault);
         auth().beginAuth();

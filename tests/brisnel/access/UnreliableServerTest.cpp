@@ -79,7 +79,7 @@ TEST_P(UnreliableServerTest, EndsAtTheSamePlayerAndTellsNoSecret) {
         noteSecrets();
     }
 
-    ASSERT_GT(secrets.size(), runs);
+    ASSERT_GT(secrets.size(), 2 * runs);
     const auto expectNone = [&](const std::string& text, const std::string& place) {
         for (const std::string& secret : secrets)
             ASSERT_EQ(text.find(secret), std::string::npos) << place;

@@ -66,7 +66,7 @@ bool AuthService::beginAuth(SignIn::Proof proof) {
     if (_isChangingAccount)
         _sessionToken->clear();
     if (!_killSwitches->orxAuthEnabled && _sessionToken->value())
-        onAuthorized(defaultSessionMs);
+        onAuthorized(sessionToken(), defaultSessionMs);
     else
         signIn();
     return true;
@@ -115,8 +115,6 @@ void AuthService::signIn() {
         _loginFlags->setEndpointEnabled(*network, true);
     else
         _loginFlags->clear();
-    if (orxId().empty())
-        _orxId->value = _sessionToken->accountOpenedBy(network);
     ++_attempts;
     const SignInWay& way = wayOf(network);
     _state = way.state;
@@ -173,12 +171,12 @@ void AuthService::onAccount(const SignIn::Account& account) {
 void AuthService::onSession(const proto::AuthResponse& session) {
     // Listeners want to see the session as it was before.
     bus().tell(SessionGiven{});
-    _sessionToken->set(session.sessionToken, _signIn->way().network, orxId());
     const double sessionMs = session.tokenExpiry * hourMs;
-    onAuthorized(sessionMs > 0 ? sessionMs : defaultSessionMs);
+    onAuthorized(session.sessionToken, sessionMs > 0 ? sessionMs : defaultSessionMs);
 }
 
-void AuthService::onAuthorized(double sessionMs) {
+void AuthService::onAuthorized(const std::string& token, double sessionMs) {
+    _sessionToken->setValue(token);
     _sessionStart = Clock::current().sinceStart();
     _state = AuthStates::AUTHORIZED;
     _attempts = 0;
@@ -216,9 +214,9 @@ void AuthService::onRefused(const RestAnswer& refusal) {
     const bool isFinal = _isChangingAccount && _onRefusal == OnRefusal::tell;
     if (isRefusedThere && !isFinal && way.network && refusal.status == HTTP_401_UNAUTHORIZED)
         return awaitPlayer(RepeatLogin{*way.network});
-    // The last session can still be good, also that of an earlier run. If it isn't, the game server says so.
-    if (!_isChangingAccount && !isRefusal(refusal.status) && _sessionToken->value() && !orxId().empty())
-        return onAuthorized(defaultSessionMs);
+    // Nobody can sign in now. The session goes on until the game server refuses it.
+    if (_isAuthenticated && !_isChangingAccount && !isRefusal(refusal.status) && _sessionToken->value())
+        return onAuthorized(sessionToken(), defaultSessionMs);
     if (isRefusedThere)
         bus().dispatchEvent(Event(way.failed));
     if (isRefusedThere && isFinal)

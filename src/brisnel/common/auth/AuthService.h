@@ -60,7 +60,7 @@ public:
 
     AuthStates state() const { return _state; }
     /// None before the first session, of any run.
-    std::string sessionToken() const { return _sessionToken->token(); }
+    const std::string& sessionToken() const { return _sessionToken->text(); }
     const std::string& orxId() const { return _orxId->value; }
     const std::string& anonymousSecret() const { return _anonymousSecret->text(); }
     /// Counts those who come to play: up for another account, and for the same one when another device has had it. 0
@@ -93,7 +93,7 @@ private:
     void onAccount(const SignIn::Account& account);
     void onSession(const proto::AuthResponse& session);
     void onRefused(const RestAnswer& refusal);
-    void onAuthorized(double sessionMs);
+    void onAuthorized(const std::string& token, double sessionMs);
     void onFirstAuthorization(double sessionMs);
     void tellOfStart();
     void signInAfter(int failures);

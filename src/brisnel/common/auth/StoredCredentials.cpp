@@ -21,27 +21,7 @@ std::string personIn(LoginEndpointType type) {
     return endpoint ? endpoint->accountId() : "";
 }
 
-/// What stands before the account.
-std::string openerOf(std::optional<LoginEndpointType> network) {
-    return '\n' + std::string(network ? nameOf(*network) : "") + '\n';
-}
-
 } // namespace
-
-std::string SessionTokenPersistence::token() const {
-    return text().substr(0, text().find('\n'));
-}
-
-std::string SessionTokenPersistence::accountOpenedBy(std::optional<LoginEndpointType> network) const {
-    const std::string opener = openerOf(network);
-    const std::size_t start = text().find(opener);
-    return start == std::string::npos ? "" : text().substr(start + opener.size());
-}
-
-void SessionTokenPersistence::set(const std::string& token, std::optional<LoginEndpointType> network,
-                                  const std::string& account) {
-    setValue(token + openerOf(network) + account);
-}
 
 AuthPersistentExternalLoginFlags::AuthPersistentExternalLoginFlags() {
     const json flags = objectIn(_stored.text());

@@ -11,15 +11,14 @@ public:
     AnonAuthSecret() : Described("anon-secret") {}
 };
 
-/// The last session of the game server, in whichever run: its token, whose it is, and which way has opened it.
+/// The last session of the game server.
 class SessionTokenPersistence : public Described<SessionTokenPersistence, PersistentKeyStringValue> {
 public:
-    SessionTokenPersistence() : Described("session-token") {}
-
-    std::string token() const;
-    /// Empty when it was opened another way: the player has chosen another game since.
-    std::string accountOpenedBy(std::optional<LoginEndpointType> network) const;
-    void set(const std::string& token, std::optional<LoginEndpointType> network, const std::string& account);
+    SessionTokenPersistence() : Described("session-token") {
+        // Some games have kept more behind the token.
+        if (text().find('\n') != std::string::npos)
+            clear();
+    }
 };
 
 /// Which other accounts open the game that the player has chosen last, and whose they are.
