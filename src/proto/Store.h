@@ -47,8 +47,6 @@ struct RewardList : Message<RewardList> {
     REPEATED(Reward, rewards, 1);
     /// It was credited before, and the client has loaded a wallet that has it.
     OPTIONAL(bool, isInWallet, 2);
-    /// A client has said so.
-    OPTIONAL(bool, isPlayerTold, 3);
 };
 
 // The catalogue.

@@ -3,8 +3,8 @@
 namespace server {
 
 Purchases::Purchases(Database& database, Players& players) : _database(database), _players(players) {
-    _database.ensureTable("purchase", {"orderId blob primary key", "account blob", "rewards blob", "isInWallet integer",
-                                       "device blob", "isPlayerTold integer"});
+    _database.ensureTable(
+        "purchase", {"orderId blob primary key", "account blob", "rewards blob", "isInWallet integer", "device blob"});
     _database.run("create index if not exists purchaseOfAccount on purchase (account)");
     _database.ensureTable("shownLevel", {"account blob", "level integer", "time integer"});
     _database.run("create index if not exists shownLevelOfAccount on shownLevel (account)");
@@ -16,15 +16,13 @@ Purchases::Purchases(Database& database, Players& players) : _database(database)
 std::optional<proto::RewardList> Purchases::credit(const std::string& account, const std::string& orderId,
                                                    const proto::RewardList& rewards, const std::string& device) {
     Database::Transaction transaction(_database);
-    const auto known =
-        _database.run("select account, rewards, isInWallet, isPlayerTold from purchase where orderId = ?", {orderId});
+    const auto known = _database.run("select account, rewards, isInWallet from purchase where orderId = ?", {orderId});
     if (!known.empty()) {
         const Database::Row& purchase = known[0];
         if (purchase[0] != account)
             return {};
         auto credited = proto::read<proto::RewardList>(purchase[1]);
         credited.isInWallet = purchase[2] == "1";
-        credited.isPlayerTold = purchase[3] == "1";
         return credited;
     }
     _database.run("insert into purchase (orderId, account, rewards, isInWallet, device) values (?, ?, ?, 0, ?)",
@@ -38,10 +36,6 @@ std::uint32_t Purchases::countElsewhere(const std::string& account, const std::s
     const auto count =
         _database.run("select count(*) from purchase where account = ? and device is not ?", {account, device});
     return static_cast<std::uint32_t>(std::stoul(count[0][0]));
-}
-
-void Purchases::onPlayerTold(const std::string& orderId) {
-    _database.run("update purchase set isPlayerTold = 1 where orderId = ?", {orderId});
 }
 
 void Purchases::onWalletSent(const std::string& account) {

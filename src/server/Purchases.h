@@ -14,15 +14,12 @@ public:
     Purchases(Database& database, Players& players);
 
     /// What the order has given that the device hands in, also when it asks again because it never heard the answer;
-    /// whether the wallet that it has loaded has that already, and whether the player knows. None when the order is
-    /// another account's.
+    /// and whether the wallet that it has loaded has that already. None when the order is another account's.
     std::optional<proto::RewardList> credit(const std::string& account, const std::string& orderId,
                                             const proto::RewardList& rewards, const std::string& device);
     /// How many orders of the account other devices have handed in.
     std::uint32_t countElsewhere(const std::string& account, const std::string& device) const;
 
-    /// The buyer knows of it by now.
-    void onPlayerTold(const std::string& orderId);
     /// The account's client is about to load the wallet as it is now.
     void onWalletSent(const std::string& account);
 

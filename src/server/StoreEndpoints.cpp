@@ -76,8 +76,6 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
         return;
     }
     const auto credited = state.purchases.credit(buyer, sale->orderId, *rewards, state.accounts.deviceOf(account));
-    if (credited && request.has_param("isPlayerTold"))
-        state.purchases.onPlayerTold(sale->orderId);
     if (credited && buyer == account)
         sendMessage(*credited, response);
     else

@@ -25,15 +25,12 @@ TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
     const auto buy = [&](const char* account, const char* order, const char* device = "phone") {
         return state.purchases.credit(account, order, coins(500), device);
     };
-    const auto known = [](bool isInWallet, bool isPlayerTold) {
-        auto answer = coins(500);
-        answer.isInWallet = isInWallet;
-        answer.isPlayerTold = isPlayerTold;
-        return answer;
-    };
+    auto inWallet = coins(500), notYet = coins(500);
+    inWallet.isInWallet = true;
+    notYet.isInWallet = false;
     EXPECT_EQ(buy("ann", "1"), coins(500));
     // The client has never heard the answer.
-    EXPECT_EQ(buy("ann", "1"), known(false, false));
+    EXPECT_EQ(buy("ann", "1"), notYet);
     EXPECT_EQ(buy("bob", "1"), std::nullopt);
     EXPECT_EQ(buy("ann", "2"), coins(500));
     EXPECT_EQ(state.players.find("ann").coins, 1000);
@@ -41,9 +38,7 @@ TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
 
     // What a wallet has when the client loads it is not added there again.
     state.purchases.onWalletSent("ann");
-    EXPECT_EQ(buy("ann", "1"), known(true, false));
-    state.purchases.onPlayerTold("1");
-    EXPECT_EQ(buy("ann", "1"), known(true, true));
+    EXPECT_EQ(buy("ann", "1"), inWallet);
     EXPECT_EQ(buy("ann", "3", "tablet"), coins(500));
     EXPECT_EQ(state.players.find("ann").coins, 1500);
     EXPECT_EQ(state.purchases.countElsewhere("ann", "phone"), 1u);

@@ -317,19 +317,8 @@ TEST_F(PurchaseTest, SaysWhenTheWalletHasItAlready) {
     buy();
     loop.advance(1000);
     open();
-    const PendingPurchases pending(get<BrisnelFilePaths>().appDataDirectory(), auth().orxId());
-    const PurchaseSaveObject backup = pending.loadPurchases().at(0);
-    store->purchaseEnded.add([this] { server.faults().order("verify_receipt times=2 status=503"); });
     resume();
     EXPECT_THAT(outcomes, ElementsAre(Outcome::creditedBefore));
-    expectBought(price);
-
-    // The device is put back as it was while the payment waited.
-    loop.advance(60'000);
-    pending.savePurchase(backup);
-    open();
-    resume();
-    EXPECT_THAT(outcomes, ElementsAre(Outcome::toldBefore));
     expectBought(price);
 }
 

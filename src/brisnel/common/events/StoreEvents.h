@@ -22,8 +22,6 @@ enum class PurchaseOutcome {
     /// It is paid, and the player has it. The wallet that the game shows lacks it, or has it since it was loaded.
     credited,
     creditedBefore,
-    /// The player has it and knows so. Only the device has forgotten, such as one that is put back from a backup.
-    toldBefore,
     /// It is paid, and comes as soon as the game server can be reached.
     waiting,
     /// The device's store or the game server has refused it.

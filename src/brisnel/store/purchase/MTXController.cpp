@@ -167,13 +167,10 @@ bool MTXController::isVerifying(const std::string& platformProductId) const {
 
 void MTXController::onVerificationEnded(const PurchaseSaveObject& purchase, const PurchaseEnd& end) {
     // Another player's wallet has it already when that player comes back.
-    const bool isHere = _session->isHere(purchase.account);
-    if (isHere)
+    if (_session->isHere(purchase.account))
         purchaseEnded.dispatch(end);
     if (end.outcome == PurchaseOutcome::waiting)
         return;
-    if (isHere && isCredited(end.outcome))
-        _verifications.at(purchase.orderId)->onPlayerTold();
     pendingOf(purchase.account).deletePurchase(purchase.orderId);
     _store->finishPurchase(purchase.orderId);
 }

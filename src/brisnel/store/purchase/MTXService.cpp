@@ -164,8 +164,6 @@ void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
     // The store may refuse to sell what was paid for before and hasn't arrived. Then the player gets that.
     if (end.outcome != PurchaseOutcome::waiting && processUnconsumedPurchase())
         return;
-    if (end.outcome == PurchaseOutcome::toldBefore)
-        return;
     if (end.outcome == PurchaseOutcome::refused)
         return _bus->tell(ShowPurchaseFailed{});
     _bus->tell(

@@ -66,8 +66,7 @@ bool ReceiptVerification::isWalletSame() const {
 void ReceiptVerification::onVerified(const proto::RewardList& rewards) {
     if (!isWalletSame())
         return askAgain();
-    using enum PurchaseOutcome;
-    end(!rewards.isInWallet ? credited : rewards.isPlayerTold ? toldBefore : creditedBefore, moneyIn(rewards));
+    end(rewards.isInWallet ? PurchaseOutcome::creditedBefore : PurchaseOutcome::credited, moneyIn(rewards));
 }
 
 void ReceiptVerification::onFailure(const RestAnswer& refusal) {
@@ -87,23 +86,6 @@ void ReceiptVerification::askAgain() {
         _pause = std::min(2 * _pause, longestPause);
     if (_failures == attemptsAtOnce)
         end(PurchaseOutcome::waiting);
-}
-
-void ReceiptVerification::onPlayerTold() {
-    _request->set("isPlayerTold", "true");
-    _report->begin();
-}
-
-void ReceiptVerification::reportTold() {
-    const auto retry = [this](const RestAnswer& refusal) {
-        // Another player is there by now, and the server has heard it all the same.
-        if (isPaymentRefused(refusal.status))
-            _report->granted();
-        else
-            _report->refused();
-    };
-    server().ask(VerifyReceipt{*_request}, bound(this, [this](const auto&) { _report->granted(); }),
-                 bound(this, retry));
 }
 
 void ReceiptVerification::end(PurchaseOutcome outcome, std::vector<proto::Award> money) {

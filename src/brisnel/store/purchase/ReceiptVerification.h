@@ -6,7 +6,6 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/store/purchase/PurchaseSaveObject.h"
 #include "platform/core/Signal.h"
-#include "platform/runtime/Wish.h"
 #include "proto/Award.h"
 #include "proto/Store.h"
 
@@ -32,9 +31,6 @@ public:
     Signal<const PurchaseSaveObject&, const PurchaseEnd&> ended;
 
     void ask();
-    /// The player knows what has come. Until the server hears that, too, a game that is put back from a backup would
-    /// tell it again.
-    void onPlayerTold();
     const PurchaseSaveObject& purchase() const { return _purchase; }
     bool isDecided() const { return _isDecided; }
 
@@ -42,7 +38,6 @@ private:
     void onVerified(const proto::RewardList& rewards);
     void onFailure(const RestAnswer& refusal);
     void askAgain();
-    void reportTold();
     bool isWalletSame() const;
     void end(PurchaseOutcome outcome, std::vector<proto::Award> money = {});
 
@@ -56,7 +51,6 @@ private:
     bool _isDecided = false;
     int _failures = 0;
     double _pause = 5000;
-    const std::shared_ptr<Wish> _report = create<Wish>(bound<&ReceiptVerification::reportTold>(this));
 };
 
 } // namespace brisnel
