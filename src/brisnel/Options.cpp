@@ -2,6 +2,9 @@
 
 #include "platform/core/Find.h"
 
+#include <fmt/format.h>
+
+#include <charconv>
 #include <cstdio>
 #include <functional>
 #include <stdexcept>
@@ -15,6 +18,19 @@ struct Option {
     /// The function takes the argument that follows, if the option has one.
     void (*apply)(Options& options, const std::function<std::string()>& value);
 };
+
+template <class Number>
+void setNumber(Number& number, const char* option, const std::string& text) {
+    const char* const end = text.data() + text.size();
+    if (const auto [rest, error] = std::from_chars(text.data(), end, number); error != std::errc() || rest != end)
+        throw std::invalid_argument(fmt::format("{} takes a number, not \"{}\"", option, text));
+}
+
+void setServer(Options& options, const std::string& url) {
+    if (!url.starts_with("http://") && !url.starts_with("https://"))
+        throw std::invalid_argument("--server takes an address such as http://127.0.0.1:8080");
+    options.setServer(url);
+}
 
 void setSize(Options& options, const std::string& size) {
     char rest = 0;
@@ -37,10 +53,10 @@ constexpr Option known[] = {
     {"--drive", [](auto& options, auto&) { options.isDriven = true; }},
     {"--newcomer", [](auto& options, auto&) { options.isNewcomer = true; }},
     {"--real-time", [](auto& options, auto&) { options.isInRealTime = true; }},
-    {"--late", [](auto& options, auto& value) { options.lateness = static_cast<std::uint32_t>(std::stoul(value())); }},
-    {"--latest", [](auto& options, auto& value) { options.longestDelay = std::stod(value()); }},
+    {"--late", [](auto& options, auto& value) { setNumber(options.lateness.emplace(), "--late", value()); }},
+    {"--latest", [](auto& options, auto& value) { setNumber(options.longestDelay, "--latest", value()); }},
     {"--link", [](auto& options, auto& value) { options.link = value(); }},
-    {"--server", [](auto& options, auto& value) { options.setServer(value()); }},
+    {"--server", [](auto& options, auto& value) { setServer(options, value()); }},
     {"--server-list",
      [](auto& options, auto& value) {
          options.serverList = value();

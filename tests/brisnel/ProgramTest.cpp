@@ -9,6 +9,30 @@
 
 #include <gtest/gtest.h>
 
+TEST(ProgramTest, SaysWhichArgumentMakesNoSense) {
+    for (auto [option, value] : {std::pair<std::string, std::string>{"--server", "localhost:8080"},
+                                 {"--late", "x"},
+                                 {"--latest", "2s"},
+                                 {"--size", "large"}})
+        try {
+            char* arguments[]{option.data(), value.data()};
+            brisnel::Options::read(arguments);
+            ADD_FAILURE() << option << " takes " << value;
+        } catch (const std::invalid_argument& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with(option + " takes ")) << error.what();
+        }
+}
+
+TEST(ProgramTest, SaysThatNobodyAnswersAtTheAddress) {
+    const TemporaryStorage storage;
+    const brisnel::Options options = brisnel::drivenGame(0);
+    testing::internal::CaptureStderr();
+    brisnel::Program program(options);
+    program.loop().advance(3000);
+    const std::string terminal = testing::internal::GetCapturedStderr();
+    EXPECT_NE(terminal.find("No game server answers at " + *options.server), std::string::npos) << terminal;
+}
+
 TEST(ProgramTest, FindsArtForEveryWindow) {
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads");

@@ -108,6 +108,12 @@ void LoadRestServiceConfigCommand::execute() {
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }
+    // Whoever has mistyped the address looks at the terminal. The alert speaks of the network.
+    if (const auto& server = injector().get<Options>()->server)
+        bus().once<ServerAnswered>([server](const ServerAnswered& answer) {
+            if (!answer.isWell)
+                fmt::print(stderr, "No game server answers at {}\n", *server);
+        });
     bus().once<BootstrapLoaded>([&bus = bus()] { bus.tell(ServersFound{}); });
     commandMap().execute<RequestBootstrapCommand>();
 }
