@@ -142,6 +142,7 @@ TEST_F(BillingTest, SellsOnWhenItsPurchasesAreDamaged) {
         buy("startTransaction");
         EXPECT_THAT(codes, ElementsAre("TransactionsSucceeded"));
         EXPECT_EQ(files::read(ledger.string() + ".damaged"), damaged);
+        files::remove(ledger.string() + ".damaged");
     }
 }
 

@@ -3,12 +3,18 @@
 #include "platform/core/Log.h"
 
 namespace platform::files {
+namespace {
+
+constexpr const char* damagedSuffix = ".damaged";
+
+} // namespace
 
 void setAside(const Path& file, std::string_view reason) {
-    const Path place = file.string() + ".damaged";
+    const std::string usual = file.string() + damagedSuffix;
+    Path place = usual;
+    for (int number = 2; exists(place); ++number)
+        place = usual + std::to_string(number);
     logError("A damaged file is kept as {}: {}", place.string(), reason);
-    std::error_code ignored;
-    remove_all(place, ignored);
     move(file, place, Existing::replace);
 }
 
@@ -19,6 +25,9 @@ void makeDirectory(const Path& directory) {
     } catch (const Unreadable&) {
         throw;
     } catch (const std::exception& error) {
+        // One is enough of what is large and can be had again.
+        std::error_code ignored;
+        remove_all(Path(directory.string() + damagedSuffix), ignored);
         setAside(directory, error.what());
         create_directories(directory);
     }

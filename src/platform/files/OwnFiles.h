@@ -7,7 +7,8 @@
 /// For files that only this program writes.
 namespace platform::files {
 
-/// Keeps a file or folder as NAME.damaged, out of the way of the next. That needs no right to read it.
+/// Keeps a file or folder as NAME.damaged, out of the way of the next; a second one as NAME.damaged2, and so on. That
+/// needs no right to read it.
 void setAside(const Path& file, std::string_view reason);
 
 /// What read(bytes) makes of a file; an empty value when there is none. One that it throws for is damaged and set

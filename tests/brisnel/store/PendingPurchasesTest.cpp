@@ -56,11 +56,15 @@ TEST_F(PendingPurchasesTest, SetsAsideWhatIsDamaged) {
     const std::string whole = R"({"jsonReceipt":"","orderId":"1","productId":"p","other":0})";
     files::write(file, withLength(int(whole.size()), whole + "more"));
     EXPECT_THAT(orders("ann"), UnorderedElementsAre("1"));
-    for (const std::string& damaged : {std::string(), withLength(100, whole), "\xff\xff\xff\xff" + whole,
-                                       withLength(2, "{}"), withLength(3, "no!")}) {
-        files::write(file, damaged);
+    const std::vector<std::string> damaged{"", withLength(100, whole), "\xff\xff\xff\xff" + whole, withLength(2, "{}"),
+                                           withLength(3, "no!")};
+    for (const std::string& bytes : damaged) {
+        files::write(file, bytes);
         EXPECT_THAT(orders("ann"), UnorderedElementsAre());
         EXPECT_FALSE(exists(file));
-        EXPECT_EQ(files::read(storage / "saveData_ann.txt.damaged"), damaged);
     }
+    std::vector<std::string> kept;
+    for (const files::Path& entry : files::list(storage.directory()))
+        kept.push_back(files::read(entry));
+    EXPECT_EQ(kept, damaged);
 }
