@@ -1,5 +1,7 @@
+#include "Refusals.h"
 #include "brisnel/store/purchase/PurchaseSaveObject.h"
 #include "platform/TemporaryStorage.h"
+#include "platform/runtime/Clock.h"
 
 #include <gmock/gmock.h>
 
@@ -48,6 +50,24 @@ TEST_F(PendingPurchasesTest, GivesTheFirstAccountWhatWasBoughtBefore) {
     save("", "3");
     EXPECT_THAT(orders("ann"), UnorderedElementsAre("1", "2", "3"));
     EXPECT_THAT(orders("bob"), UnorderedElementsAre());
+}
+
+TEST_F(PendingPurchasesTest, LeavesWhatCannotBeReadForTheNextTimeAndGoesOnWithTheRest) {
+    platform::SteppedClock clock;
+    const platform::Clock::Replacement replacement(clock);
+    for (const char* order : {"1", "2", "3"})
+        save("ann", order);
+    {
+        const BadSectors badSectors({storage / "saveData_ann.txt"});
+        for (int look = 0; look < 4; ++look) {
+            EXPECT_THAT(orders("ann"), UnorderedElementsAre("2", "3"));
+            clock.advance(5000);
+        }
+        save("ann", "4");
+        PendingPurchases(storage.directory(), "ann").deletePurchase("2");
+        EXPECT_THAT(orders("ann"), UnorderedElementsAre("3", "4"));
+    }
+    EXPECT_THAT(orders("ann"), UnorderedElementsAre("1", "3", "4"));
 }
 
 TEST_F(PendingPurchasesTest, SetsAsideWhatIsDamaged) {

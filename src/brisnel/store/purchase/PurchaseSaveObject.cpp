@@ -7,8 +7,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <algorithm>
-
 namespace brisnel {
 namespace {
 
@@ -41,14 +39,35 @@ std::string encode(const PurchaseSaveObject& purchase) {
     return bytes + text;
 }
 
-std::optional<PurchaseSaveObject> decodePurchase(const std::string& bytes) {
+PurchaseSaveObject decodePurchase(const std::string& bytes) {
     ByteInput in(bytes);
     const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
-    return PurchaseSaveObject{.jsonReceipt = purchase.at("jsonReceipt"),
-                              .orderId = purchase.at("orderId"),
-                              .productId = purchase.at("productId"),
-                              .account = purchase.value("account", ""),
-                              .promise = purchase.value("promise", "")};
+    return {.jsonReceipt = purchase.at("jsonReceipt"),
+            .orderId = purchase.at("orderId"),
+            .productId = purchase.at("productId"),
+            .account = purchase.value("account", ""),
+            .promise = purchase.value("promise", "")};
+}
+
+/// None when the file can't be read, and waits where it is, or when it is damaged, and is set aside.
+std::optional<PurchaseSaveObject> loadPurchase(const files::Path& file) try {
+    return decodePurchase(files::read(file));
+} catch (const std::filesystem::filesystem_error& error) {
+    logWarn("What was paid waits for the next look at it: {}", error.what());
+    return {};
+} catch (const std::exception& error) {
+    files::setAside(file, error.what());
+    return {};
+}
+
+/// What can be read now, by its file. Names come without their numbers.
+template <class IsWanted>
+std::map<files::Path, PurchaseSaveObject> loadAll(const files::Path& directory, IsWanted isWanted) {
+    std::map<files::Path, PurchaseSaveObject> purchases;
+    for (const files::Path& file : files::list(directory))
+        if (auto purchase = isWanted(withoutNumber(file)) ? loadPurchase(file) : std::nullopt)
+            purchases.emplace(file, std::move(*purchase));
+    return purchases;
 }
 
 } // namespace
@@ -59,14 +78,11 @@ PendingPurchases::PendingPurchases(files::Path directory, const std::string& acc
         adopt(PendingPurchases(_directory, ""));
 }
 
-void PendingPurchases::adopt(const PendingPurchases& ownerless) const {
-    try {
-        for (const files::Path& file : ownerless.files())
-            if (const auto purchase = ownerless.load(file))
-                files::move(file, fileFor(purchase->orderId), files::Existing::replace);
-    } catch (const std::exception& error) {
-        logError("save purchase error {}", error.what());
-    }
+void PendingPurchases::adopt(const PendingPurchases& ownerless) const try {
+    for (const auto& [file, purchase] : ownerless.loadOwn())
+        files::move(file, fileFor(purchase.orderId), files::Existing::replace);
+} catch (const std::exception& error) {
+    logError("save purchase error {}", error.what());
 }
 
 std::optional<files::Path> PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
@@ -82,29 +98,24 @@ std::optional<files::Path> PendingPurchases::savePurchase(const PurchaseSaveObje
 
 std::vector<PurchaseSaveObject> PendingPurchases::loadPurchases() const {
     std::vector<PurchaseSaveObject> purchases;
-    for (const files::Path& file : files())
-        if (auto purchase = load(file)) {
-            purchase->isNameless = purchase->account.empty();
-            purchase->account = _account;
-            purchases.push_back(std::move(*purchase));
-        }
-    return purchases;
-}
-
-std::vector<PurchaseSaveObject> PendingPurchases::loadNamed(const files::Path& directory) {
-    std::vector<PurchaseSaveObject> purchases;
-    for (const files::Path& file : files::list(directory)) {
-        const std::string name = withoutNumber(file);
-        auto purchase = name.starts_with(beginning) && name.ends_with(ending) ? load(file) : std::nullopt;
-        // Somebody may have put another player's receipt among the own ones.
-        if (purchase && !purchase->account.empty() && nameFor(purchase->account) == name)
-            purchases.push_back(std::move(*purchase));
+    for (auto& [file, purchase] : loadOwn()) {
+        purchase.isNameless = purchase.account.empty();
+        purchase.account = _account;
+        purchases.push_back(std::move(purchase));
     }
     return purchases;
 }
 
-std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file) {
-    return files::readUndamaged(file, decodePurchase);
+std::vector<PurchaseSaveObject> PendingPurchases::loadNamed(const files::Path& directory) {
+    const auto isPurchase = [](const std::string& name) {
+        return name.starts_with(beginning) && name.ends_with(ending);
+    };
+    std::vector<PurchaseSaveObject> purchases;
+    for (auto& [file, purchase] : loadAll(directory, isPurchase))
+        // Somebody may have put another player's receipt among the own ones.
+        if (!purchase.account.empty() && nameFor(purchase.account) == withoutNumber(file))
+            purchases.push_back(std::move(purchase));
+    return purchases;
 }
 
 void PendingPurchases::deletePurchase(const std::string& orderId) const {
@@ -115,19 +126,16 @@ void PendingPurchases::deletePurchase(const std::string& orderId) const {
     }
 }
 
-std::vector<files::Path> PendingPurchases::files() const {
-    std::vector<files::Path> own = files::list(_directory);
-    std::erase_if(own, [this](const files::Path& file) { return withoutNumber(file) != _name; });
-    return own;
+std::map<files::Path, PurchaseSaveObject> PendingPurchases::loadOwn() const {
+    return loadAll(_directory, [this](const std::string& name) { return name == _name; });
 }
 
 files::Path PendingPurchases::fileFor(const std::string& orderId) const {
-    const std::vector<files::Path> taken = files();
-    for (const files::Path& file : taken)
-        if (const auto purchase = load(file); purchase && purchase->orderId == orderId)
+    for (const auto& [file, purchase] : loadOwn())
+        if (purchase.orderId == orderId)
             return file;
     files::Path free = _directory / _name;
-    for (int number = 2; std::ranges::count(taken, free) > 0; ++number)
+    for (int number = 2; exists(free); ++number)
         free = _directory / (_name + std::to_string(number));
     return free;
 }

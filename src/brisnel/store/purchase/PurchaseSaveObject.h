@@ -2,6 +2,7 @@
 
 #include "platform/files/Files.h"
 
+#include <map>
 #include <optional>
 
 namespace brisnel {
@@ -31,18 +32,19 @@ public:
     /// Takes the place of what there is of the same order. Answers with its file, which the disk itself has yet to
     /// take; none when it can't be written now.
     std::optional<files::Path> savePurchase(const PurchaseSaveObject& purchase) const;
-    /// A file that is damaged is set aside. Throws Unreadable when the disk doesn't tell all of them now.
+    /// What can be read now. The rest waits where it is, unless it is damaged: then it is set aside. Throws Unreadable
+    /// when the folder can't be listed now.
     std::vector<PurchaseSaveObject> loadPurchases() const;
-    /// Those of all accounts in the directory whose receipts say who has paid. Throws Unreadable, too.
+    /// The same of all accounts in the directory whose receipts say who has paid.
     static std::vector<PurchaseSaveObject> loadNamed(const files::Path& directory);
     /// One that can't be deleted is verified again in another run, and credited once.
     void deletePurchase(const std::string& orderId) const;
 
 private:
     void adopt(const PendingPurchases& ownerless) const;
-    /// None when the file is damaged.
-    static std::optional<PurchaseSaveObject> load(const files::Path& file);
-    std::vector<files::Path> files() const;
+    /// By their files.
+    std::map<files::Path, PurchaseSaveObject> loadOwn() const;
+    /// The one that has the order, or a new one.
     files::Path fileFor(const std::string& orderId) const;
 
     files::Path _directory;
