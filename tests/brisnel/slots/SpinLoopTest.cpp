@@ -63,6 +63,20 @@ protected:
         program->bus()->once<SpinEnded>([this] { stats->xp()->setPoints(enough); });
     }
     MachineModeEvaluator& evaluator() const { return model->evaluator(); }
+    /// Where the button is seen, in pixels.
+    Rect faceOf(std::string_view button) const {
+        const auto face = view->getChildViewByName(button)->element()->getChildElementByClass<IAnimatedDisplayElement>(
+            Search::descendants);
+        const Node& shown = *dynamic_cast<const VitrelDisplayElement&>(*face).displayObject();
+        return shown.stage()->toPixels() * shown.bounds(*shown.stage());
+    }
+    /// The names of what a finger meets there, from the front to the back.
+    std::string touchedAt(Point point) const {
+        std::string names;
+        for (const Node* node = program->stage()->nodeAt(point); node; node = node->parent())
+            names += node->name() + ' ';
+        return names;
+    }
 
     const Shared<BasePlayerModel> wallet;
     const Shared<PlayerStatsModel> stats;
@@ -108,17 +122,25 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
 /// Beside it is the button that plays for the highest bet.
 TEST_F(SpinLoopTest, WhoMissesTheSpinButtonByALittleSpinsAllTheSame) {
     constexpr double little = 15;
-    for (const auto& [width, height] : {std::pair(1136, 640), {1024, 768}}) {
+    simulated::resize(*program->stage(), 1136, 640);
+    advance(100);
+    const Rect face = faceOf("btn_spin");
+    EXPECT_THAT(touchedAt({face.x - little, face.y + face.height * 0.8}), testing::HasSubstr("btn_spin"));
+}
+
+/// On a narrow screen they touch each other.
+TEST_F(SpinLoopTest, EachButtonTakesTheTapsOnItsFace) {
+    view->showGambleButton();
+    for (const auto& [width, height] : {std::pair(1024, 768), {600, 900}}) {
         simulated::resize(*program->stage(), width, height);
-        advance(100);
-        const auto face = view->spinBtn().element()->getChildElementByClass<IAnimatedDisplayElement>();
-        const Node& shown = *dynamic_cast<const VitrelDisplayElement&>(*face).displayObject();
-        const Rect box = shown.stage()->toPixels() * shown.bounds(*shown.stage());
-        std::string touched;
-        for (const Node* node = program->stage()->nodeAt({box.x - little, box.y + box.height * 0.8}); node;
-             node = node->parent())
-            touched += node->name() + ' ';
-        EXPECT_THAT(touched, testing::HasSubstr("btn_spin"));
+        advance(500);
+        for (const char* button : {"btn_spin", "btnMaxBet", "componentGamble"}) {
+            const Rect face = faceOf(button);
+            for (const double share : {0.05, 0.95})
+                EXPECT_THAT(touchedAt({face.x + face.width * share, face.y + face.height / 2}),
+                            testing::HasSubstr(button))
+                    << width;
+        }
     }
 }
 
