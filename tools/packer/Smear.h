@@ -5,7 +5,7 @@
 namespace packer {
 
 /// So many times larger than drawn a smear is shown. There is little in it to see.
-constexpr int smearWidth = 6, smearHeight = 16;
+constexpr int smearWidth = 3, smearHeight = 8;
 
 /// Where the smear of a symbol lies before it is stretched.
 Box smearBox(const Box& symbol);
