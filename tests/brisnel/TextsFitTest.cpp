@@ -218,10 +218,13 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
         {"tournamentsHud", "timer_txt_Timer", {"tournaments_timer_more_than_a_day"}},
     };
     constexpr std::pair<const char*, const char*> shortNumbers[] = {
-        {"betControls", "experience_txt_XPLevelAmt"},
         {"tournamentsHud", "player_txt_pointsAmount"},
         {"tournamentsHud", "_Components_Component_Prize_txtPrize"},
         {"tournamentsHud", "body_txtPrizeAmount"},
+    };
+    // At the last levels.
+    constexpr std::tuple<const char*, const char*, const char*> fullNumbers[] = {
+        {"betControls", "experience_txt_XPLevelAmt", "69,640,000"},
     };
     for (const auto& [language, code] : _languages) {
         _texts.setCurrentLanguage(language);
@@ -231,6 +234,8 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
         for (const auto& [library, name] : shortNumbers)
             expectReadable(_libraries[library].first_child(), fieldOf(library, name),
                            BigNumberFormatter::format(999'999));
+        for (const auto& [library, name, number] : fullNumbers)
+            expectReadable(_libraries[library].first_child(), fieldOf(library, name), number);
     }
 }
 

@@ -8,9 +8,8 @@
 namespace brisnel {
 
 double showLevelProgress(const XPModel& xp, std::uint32_t xpToNextLevel, TextView& amount, TextView& nextLevel) {
-    // The level is there when both read the same, and not before.
-    amount.textElement().setTextLocalizationEnabled(false);
-    amount.setText(BigNumberFormatter::format(xp.points()));
+    // In full, since each spin adds to it.
+    amount.textElement().setTextWithInt(static_cast<std::int64_t>(xp.points()));
     const auto needed =
         record({{"amount", BigNumberFormatter::format(xpToNextLevel, BigNumberFormatter::Rest::roundedUp)}});
     if (xp.levelMaxedOut())

@@ -144,6 +144,11 @@ TEST_F(SpinLoopTest, EachButtonTakesTheTapsOnItsFace) {
     }
 }
 
+TEST_F(SpinLoopTest, EachSpinIsSeenInTheExperience) {
+    stats->xp()->setPoints(12'345);
+    play("expect txt_XPLevelAmt 12,345");
+}
+
 TEST_F(SpinLoopTest, TheTapAfterCoinsHaveRunOutCounts) {
     view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
     finishSpin();
