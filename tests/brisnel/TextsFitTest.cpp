@@ -225,6 +225,7 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
     // At the last levels.
     constexpr std::tuple<const char*, const char*, const char*> fullNumbers[] = {
         {"betControls", "experience_txt_XPLevelAmt", "69,640,000"},
+        {"payTable", "pays_txtAmtA1", "14,000,000"},
     };
     for (const auto& [language, code] : _languages) {
         _texts.setCurrentLanguage(language);
