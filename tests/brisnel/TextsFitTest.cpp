@@ -220,7 +220,6 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
     constexpr std::pair<const char*, const char*> shortNumbers[] = {
         {"tournamentsHud", "player_txt_pointsAmount"},
         {"tournamentsHud", "_Components_Component_Prize_txtPrize"},
-        {"tournamentsHud", "body_txtPrizeAmount"},
     };
     // At the last levels.
     constexpr std::tuple<const char*, const char*, const char*> fullNumbers[] = {

@@ -96,25 +96,22 @@ void TournamentsMoreHUDTopPlayerView::describe(Description<TournamentsMoreHUDTop
     using Self = TournamentsMoreHUDTopPlayerView;
     player.asset<&Self::_name>({.name = "txtName"})
         .asset<&Self::_score>({.name = "txtScoreAmount"})
-        .asset<&Self::_prize>({.name = "txtPrizeAmount"})
         .assets<&Self::_rankIndicator, &Self::_anchorFriend>();
 }
 
 void TournamentsMoreHUDTopPlayerView::onInitialize() {
     _picture = create<PlayerPicture>(_anchorFriend);
     _name->setTextLocalizationEnabled(false);
-    for (const auto& number : {_score, _prize})
-        number->textElement().setTextLocalizationEnabled(false);
+    _score->textElement().setTextLocalizationEnabled(false);
 }
 
-void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place, double prize) {
+void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place) {
     constexpr std::uint32_t badges = 3;
     // Between two answers of the server, ranks can be shared or missing.
     const bool hasBadge = player.rank >= 1 && player.rank <= badges;
     _rankIndicator->setAsset("tournamentsHud",
                              "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
-    _prize->setText(BigNumberFormatter::format(prize / proto::coin));
     _picture->show(player.id, player.externalId);
     showName(player.externalId);
     View::show();
@@ -168,7 +165,7 @@ void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tourna
     const auto players = tournament.freshestLeaderboard()->getTopThreePlayers();
     const std::array winners{_winner1, _winner2, _winner3};
     for (std::size_t place = 0; place < players.size(); ++place)
-        winners[place]->show(*players[place], place, tournament.prizeOfRank(static_cast<std::uint32_t>(place + 1)));
+        winners[place]->show(*players[place], place);
 }
 
 /// Most updates change nothing here.

@@ -57,7 +57,7 @@ public:
 
     static void describe(Description<TournamentsMoreHUDTopPlayerView>& player);
 
-    void show(const TournamentPlayerEntryModel& player, std::size_t place, double prize);
+    void show(const TournamentPlayerEntryModel& player, std::size_t place);
 
 protected:
     void onInitialize() override;
@@ -70,7 +70,6 @@ private:
     std::string _facebookId;
     std::shared_ptr<FacebookDataFetcher> _profile;
     std::shared_ptr<TextView> _score;
-    std::shared_ptr<TextView> _prize;
     std::shared_ptr<AnchorView> _rankIndicator;
     std::shared_ptr<AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;

@@ -1,6 +1,5 @@
 #include "brisnel/tournaments/model/TournamentsModel.h"
 
-#include "brisnel/common/Awards.h"
 #include "platform/core/Find.h"
 #include "sorbel/core/ServerTime.h"
 
@@ -71,13 +70,6 @@ std::uint32_t TournamentEntryModel::rankOf(std::string_view playerId) const {
     const auto board = freshestLeaderboard();
     return board && board->getPlayerScoreByOrxId(playerId) >= minimumScoreToWin ? board->getPlayerRankByOrxId(playerId)
                                                                                 : 0;
-}
-
-double TournamentEntryModel::prizeOfRank(std::uint32_t rank) const {
-    const auto found = std::ranges::find_if(prizeTable.prizes, [rank](const proto::Prize& prize) {
-        return rank >= prize.minRank && rank <= prize.maxRank;
-    });
-    return found == prizeTable.prizes.end() ? 0 : amountOf(*found->award);
 }
 
 void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {

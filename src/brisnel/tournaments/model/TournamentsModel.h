@@ -22,8 +22,6 @@ public:
     std::shared_ptr<TournamentLeaderboardModel> freshestLeaderboard() const;
     /// That of a player; 0 for one who hasn't won enough for a rank.
     std::uint32_t rankOf(std::string_view playerId) const;
-    /// In hundredths for coins; 0 for a rank without a prize.
-    double prizeOfRank(std::uint32_t rank) const;
 
     std::string id;
     /// The id of a text.
