@@ -18,9 +18,9 @@ constexpr std::string_view paragraphs[] = {
     "header",  "hr",      "main",  "nav",        "ol",   "p",      "pre", "section", "table", "title", "tr",     "ul",
 };
 
-/// At the end of an element, the parser may look through all that are open. Pages that close none don't come near this;
-/// one that was made to take long ends here.
-constexpr int deepest = 1000;
+/// At a tag that fits nowhere, the parser looks through all elements that are open. A page that was made to take long
+/// ends after so many. One that merely closes nothing doesn't come near this.
+constexpr int mostLookedAt = 20'000'000;
 
 std::optional<Kind> blockNamed(std::string_view name) {
     const auto isIn = [&](const auto& names) { return std::find(names, std::end(names), name) != std::end(names); };
@@ -52,17 +52,23 @@ public:
         };
         // Scripts and styles, which would be heard as text otherwise.
         heard.cdataBlock = [](void*, const xmlChar*, int) {};
+        heard.error = onFault;
         _parser->userData = this;
         htmlCtxtReadMemory(_parser.get(), html.data(), static_cast<int>(html.size()), nullptr, "UTF-8",
-                           HTML_PARSE_RECOVER | HTML_PARSE_NONET | HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING);
+                           HTML_PARSE_RECOVER | HTML_PARSE_NONET | HTML_PARSE_NOWARNING);
         endBlock();
         return std::move(_page);
     }
 
 private:
+    static void onFault(void* reader, const char*, ...) {
+        auto& self = *static_cast<Reader*>(reader);
+        self._lookedAt += self._parser->nameNr;
+        if (self._lookedAt > mostLookedAt)
+            xmlStopParser(self._parser.get());
+    }
+
     void openElement(std::string_view name) {
-        if (_parser->nameNr > deepest)
-            xmlStopParser(_parser.get());
         if (name == "br")
             breakLine();
         else if (name == "td" || name == "th")
@@ -123,6 +129,7 @@ private:
     std::unique_ptr<htmlParserCtxt, decltype(&htmlFreeParserCtxt)> _parser{htmlNewParserCtxt(), &htmlFreeParserCtxt};
     WebPage _page;
     WebPage::Block _block;
+    int _lookedAt = 0;
 };
 
 } // namespace

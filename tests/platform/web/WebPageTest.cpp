@@ -48,13 +48,21 @@ TEST(WebPageTest, ReadsWhatThereIsToRead) {
         EXPECT_EQ(read(html), text) << html;
 }
 
-TEST(WebPageTest, EndsWhereNestingIsEndless) {
-    const auto nested = [](int depth) {
-        std::string html = "a<p>";
-        while (depth-- > 0)
-            html += "<b>";
-        return html + "b";
-    };
-    EXPECT_EQ(read(nested(500)), "a|b") << "An old page closes nothing";
-    EXPECT_EQ(read(nested(200'000)), "a");
+TEST(WebPageTest, ReadsPagesThatCloseNothing) {
+    std::string html, text;
+    for (int item = 0; item < 2000; ++item) {
+        html += "<li><b>a";
+        text += item == 0 ? "* a" : "|* a";
+    }
+    EXPECT_EQ(read(html), text);
+}
+
+/// It would take a minute.
+TEST(WebPageTest, EndsWhereAPageWasMadeToTakeLong) {
+    std::string html = "a<p>";
+    for (int depth = 0; depth < 60'000; ++depth)
+        html += "<b>";
+    for (int end = 0; end < 60'000; ++end)
+        html += "</i>";
+    EXPECT_EQ(read(html + "b"), "a");
 }
