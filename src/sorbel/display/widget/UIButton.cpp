@@ -41,7 +41,8 @@ UIButton::UIButton(std::shared_ptr<IDisplayElement> element) : Described(std::mo
 
 void UIButton::applyLayout(const Record& params) {
     if (const auto label = element()->getChildElementByClass<ITextDisplayElement>()) {
-        label->setText(params.get("txtLabel").text());
+        if (params.has("txtLabel"))
+            label->setText(params.get("txtLabel").text());
         label->setVAlign(params.get("verticalAlignment").text());
         label->setSingleLine(params.get("singleLine").boolean());
     }

@@ -23,6 +23,11 @@ protected:
                     "</sequences></flipbook>"
                     "<container name='button'><children><child reference='faces'/>"
                     "<child reference='face' name='icon'/></children></container>"
+                    "<font name='f' fontName='title' size='20'/>"
+                    "<textField name='caption' width='90' height='30' font='f' textString='Go'/>"
+                    "<container name='captioned'><children><child reference='caption'/></children></container>"
+                    "<container name='row'><children><child reference='captioned'>"
+                    "<params type='ButtonComponent' mutex='class'/></child></children></container>"
                     "<container name='toggle'><children><child reference='face' name='componentToggleOn'/>"
                     "<child reference='face' name='componentToggleOff'/></children></container>");
     }
@@ -90,6 +95,12 @@ TEST_F(UIButtonTest, IsFaintWhileItCannotBeUsed) {
     EXPECT_LT(icon->alpha(), 1);
     button->setEnabled(true);
     EXPECT_EQ(icon->alpha(), 1);
+}
+
+TEST_F(UIButtonTest, KeepsTheCaptionThatItWasDrawnWith) {
+    const auto row = build("row");
+    const auto button = create<UIButton>(row->getChildElementByClass<IDisplayElementContainer>());
+    EXPECT_EQ(button->label()->text(), "Go");
 }
 
 TEST_F(UIButtonTest, EndsEachPressOnce) {
