@@ -6,8 +6,9 @@
 namespace platform {
 namespace {
 
-/// How far a finger can move, in units of the stage, that only taps.
+/// How far a finger can move, in units of the stage, that only taps: along a list, and across it.
 constexpr double tremor = 8;
+constexpr double fingerWidth = 44;
 constexpr double shortestSwipe = 50;
 constexpr double longestSwipeTime = 500;
 /// How much farther a swipe goes one way than the other.
@@ -53,13 +54,15 @@ void Gesture::onTouch(TouchEvent& event) {
 
 void PanGesture::onTouchBegan(const Touch& touch) {
     _isPanning = false;
-    _reported = pixelOf(touch).*_axis;
+    _reported = pixelOf(touch);
 }
 
 void PanGesture::onTouchMoved(const Touch& touch) {
-    const double position = pixelOf(touch).*_axis;
-    const double way = position - _reported;
-    if (!_isPanning && std::abs(way) < tremor * toPixels(touch).a)
+    const Point position = pixelOf(touch);
+    const double way = position.*_axis - _reported.*_axis;
+    const double unit = toPixels(touch).a;
+    if (!_isPanning && std::abs(way) < tremor * unit &&
+        std::hypot(position.x - _reported.x, position.y - _reported.y) < fingerWidth * unit)
         return;
     _reported = position;
     (std::exchange(_isPanning, true) ? changed : began).dispatch(way);

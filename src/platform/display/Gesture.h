@@ -34,7 +34,7 @@ private:
 };
 
 /// The finger drags a list along its axis, &Point::x or &Point::y. Each report has the way since the one before, in
-/// pixels of the window. Whoever moves across the list still taps.
+/// pixels of the window. Whoever slips across the list by less than a finger's width still taps.
 class PanGesture : public Described<PanGesture, Gesture> {
 public:
     PanGesture(std::shared_ptr<Node> node, double Point::* axis) : Described(std::move(node)), _axis(axis) {}
@@ -53,7 +53,7 @@ private:
 
     double Point::* _axis;
     bool _isPanning = false;
-    double _reported = 0;
+    Point _reported;
 };
 
 /// The finger holds the node from the first touch on, wherever it goes. Each report has the place in the node's space.

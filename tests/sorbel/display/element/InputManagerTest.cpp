@@ -114,6 +114,12 @@ TEST_F(InputManagerTest, GivesUpWhenItIsDraggedWithAList) {
     EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
     window.touch(TouchPhase::ended, 110, 110);
     EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
+
+    button->heard.clear();
+    window.touch(TouchPhase::began, 110, 110);
+    window.touch(TouchPhase::moved, 160, 110);
+    EXPECT_THAT(button->heard, ElementsAre("start", "given up")) << "a finger that is swiped across doesn't";
+    window.touch(TouchPhase::ended, 160, 110);
 }
 
 TEST_F(InputManagerTest, TakesTouchesOnAllThatItShowsWhileSomebodyHearsThem) {
