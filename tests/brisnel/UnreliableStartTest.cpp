@@ -163,7 +163,7 @@ TEST(StartTest, LeadsFromAnOldVersionToTheNewOne) {
     ASSERT_TRUE(program.loop().runUntil([] { return platform::NativeAlert::visible() != nullptr; }, 60'000));
     platform::NativeAlert::visible()->press();
     program.loop().advance(100);
-    EXPECT_TRUE(page.ends_with("/pages/welcome")) << page;
+    EXPECT_TRUE(page.ends_with("/pages/update-en")) << page;
 }
 
 /// Whatever it waits for at that moment has to go with it, which the sanitizers watch.

@@ -38,7 +38,7 @@ void GetConfigIndexCommand::offerUpdate() {
     const auto update = [self = sharedFrom(this)] {
         self->execute();
         self->bus().tell(
-            ShowWebPage{.url = self->injector().get<BuildConfigModel>()->landingPageUrl(), .isOutside = true});
+            ShowWebPage{.url = self->injector().get<BuildConfigModel>()->updatePageUrl(), .isOutside = true});
     };
     const auto texts = injector().get<TextLocalizer>();
     bus().tell(ShowNativeAlert{{.title = texts->getText("base_alert_update_title"),
