@@ -23,6 +23,10 @@ int reportedSide(int pixels) {
     return pixels == 900 || pixels == 1950 ? pixels + 1 : std::min(pixels, largest);
 }
 
+bool isPlayedByHand(const Options& options) {
+    return options.visibility == NativeStage::Visibility::onScreen && !options.isDriven;
+}
+
 } // namespace
 
 Program::Program(const Options& options) : _loop(options.isDriven && !options.isInRealTime ? stepTime() : nullptr) {
@@ -36,14 +40,16 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
             return std::uniform_real_distribution(0.0, longest)(random);
         };
     Device::current() = Device::of(options.profile);
-    Device::current().screenWidth = reportedSide(options.width);
-    Device::current().screenHeight = reportedSide(options.height);
     if (options.dataDirectory)
         files::setStorageDirectory(*options.dataDirectory);
     if (!options.link.empty())
         Application::current().openLink(options.link);
     startSound(options);
     _stage = create<NativeStage>(options.width, options.height, options.visibility);
+    // A player can make the window as large as the monitor. For all others, the window is the screen.
+    const Rect screen = isPlayedByHand(options) ? _stage->monitor() : Rect{};
+    Device::current().screenWidth = reportedSide(std::max(options.width, static_cast<int>(screen.width)));
+    Device::current().screenHeight = reportedSide(std::max(options.height, static_cast<int>(screen.height)));
     // Drawing takes most of the time in a play by steps. The driver's screenshots are drawn by themselves.
     if (_loop.isStepped())
         _stage->setFramesPerPicture(30);
@@ -70,8 +76,7 @@ Program::~Program() {
 }
 
 void Program::startSound(const Options& options) {
-    const bool isHeard = options.visibility == NativeStage::Visibility::onScreen && !options.isDriven;
-    _mixer.emplace(isHeard && !options.soundFile ? Mixer::Output::loudspeaker : Mixer::Output::clock);
+    _mixer.emplace(isPlayedByHand(options) && !options.soundFile ? Mixer::Output::loudspeaker : Mixer::Output::clock);
     if (!options.soundFile)
         return;
     _soundFile.open(*options.soundFile, std::ios::binary);

@@ -212,8 +212,9 @@ void MachineLobbyAreaView::onStageResize() {
 
 double MachineLobbyAreaView::followFinger(std::uint32_t deltaMs) {
     const ScreenManager& screen = DisplayGlobalContext::screenManager();
+    const Rect& seen = screen.viewport();
     // The finger's way is in pixels.
-    const double way = _momentum->update(deltaMs) * screen.viewport().width / screen.stageBounds().width;
+    const double way = _momentum->update(deltaMs) / screen.calculateScaleToFitStage(seen.width, seen.height);
     const double x = element()->x();
     return std::clamp(x + way, std::min(x, endOfWay()), std::max(x, _lobbyAreaStart)) - x;
 }

@@ -23,7 +23,8 @@ void ScrollingListView::onTick(std::uint32_t deltaMs) {
     Described::onTick(deltaMs);
     // The finger's way is in pixels.
     const ScreenManager& screen = DisplayGlobalContext::screenManager();
-    const double way = _momentum->update(deltaMs) * screen.viewport().width / screen.stageBounds().width;
+    const Rect& seen = screen.viewport();
+    const double way = _momentum->update(deltaMs) / screen.calculateScaleToFitStage(seen.width, seen.height);
     const bool hasChanged = std::exchange(_numEntries, _layoutMenu->numEntries()) != _layoutMenu->numEntries();
     if (hasChanged)
         _contentHeight = _layoutMenu->bounds().height;

@@ -82,6 +82,12 @@ Rect NativeStage::size() const {
     return {0, 0, static_cast<double>(width), static_cast<double>(height)};
 }
 
+Rect NativeStage::monitor() const {
+    SDL_Rect bounds{};
+    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(_window.get()), &bounds);
+    return {0, 0, static_cast<double>(bounds.w), static_cast<double>(bounds.h)};
+}
+
 void NativeStage::setDisplayState(DisplayState state) {
     if (state == _displayState)
         return;

@@ -52,6 +52,9 @@ public:
     double stageHeight() const override { return size().height; }
     Matrix toPixels() const override { return {}; }
 
+    /// The size of the monitor that the window is on.
+    Rect monitor() const;
+
     /// Frames a second, 60 at the most.
     double frameRate() const { return _loop.frameRate(); }
     void setFrameRate(double rate) { _loop.setFrameRate(rate); }

@@ -21,12 +21,14 @@ void InitGameWithVitrelCommand::execute() {
 }
 
 /// All of the window. A device that turns the picture gives it another size, but who shares the screen with something
-/// else may well have one that is higher than wide: then the game lies in the middle, as high as its pictures go on.
+/// else may well have one that is higher than wide, or a mere strip: then the game lies in the middle, as far as its
+/// pictures go on.
 Rect InitGameWithVitrelCommand::createViewPort() const {
-    constexpr double lowestRatio = 1.23;
-    const double width = _nativeStage->stageWidth(), windowHeight = _nativeStage->stageHeight();
-    const double height = std::min(windowHeight, std::floor(width / lowestRatio));
-    return {0, std::floor((windowHeight - height) / 2), width, height};
+    constexpr double lowestRatio = 1.23, highestRatio = 3;
+    const double windowWidth = _nativeStage->stageWidth(), windowHeight = _nativeStage->stageHeight();
+    const double width = std::min(windowWidth, std::floor(windowHeight * highestRatio));
+    const double height = std::min(windowHeight, std::floor(windowWidth / lowestRatio));
+    return {std::floor((windowWidth - width) / 2), std::floor((windowHeight - height) / 2), width, height};
 }
 
 /// The art fills the stage along one axis; along the other, the stage goes on.

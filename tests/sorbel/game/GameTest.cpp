@@ -58,6 +58,7 @@ TEST_F(GameTest, FitsTheArtIntoEveryWindow) {
         {1024, 768, Device::Profile::desktop, {-256, -192, 512, 384}},
         {1280, 1024, Device::Profile::desktop, {-256, -204.8, 512, 409.6}},
         {960, 1080, Device::Profile::android, {-256, -208, 512, 416}},
+        {2400, 600, Device::Profile::desktop, {-576, -192, 1152, 384}},
     };
     for (const auto& window : cases) {
         Device::current() = Device::of(window.profile);

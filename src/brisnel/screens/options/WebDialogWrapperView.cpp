@@ -1,5 +1,6 @@
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 
+#include "platform/display/DisplayList.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/widget/LayoutComponents.h"
@@ -14,13 +15,11 @@ void WebDialogWrapperView::onInitialize() {
 
 /// In pixels. Within the panel, which leaves as much free at each side as the button needs at the right.
 Rect WebDialogWrapperView::placeInWindow() const {
-    const ScreenManager& screen = DisplayGlobalContext::screenManager();
-    const Rect& seen = screen.viewport();
+    const Rect& seen = DisplayGlobalContext::screenManager().viewport();
     const Rect free = withoutNotch(seen);
     const double side = free.x + free.width - _btnWebviewClose->element()->getBounds(*element()).x;
-    const double pixels = screen.stage().stageWidth() / seen.width;
-    return {pixels * (free.x - seen.x + side), pixels * free.height / 16, pixels * (free.width - 2 * side),
-            pixels * free.height * 7 / 8};
+    return DisplayList::current()->stage()->toPixels() *
+           Rect{free.x - seen.x + side, free.height / 16, free.width - 2 * side, free.height * 7 / 8};
 }
 
 void WebDialogWrapperView::openWebView() {
