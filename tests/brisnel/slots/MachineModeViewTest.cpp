@@ -143,15 +143,14 @@ TEST_F(MachineModeViewTest, OnlyAReelThatCanBringTheMissingSymbolKeepsThePlayerW
     EXPECT_GT(landedAfter[4], usual[4] + 1000);
     expectResultIsShown();
 
-    // However long it takes, it can be stopped.
-    for (const double afterMs : {300, 1000, 2000}) {
+    // However long it takes, it can be stopped, and nobody waits for it any more.
+    for (double afterMs = 600; afterMs < 4000; afterMs += 200) {
         start(stops, 3);
-        wait([this] { return landed.size() == 4; });
         advance(afterMs);
-        const double stopped = Clock::current().sinceStart() - started;
         view->forceStop();
         finish();
-        EXPECT_LT(landedAfter[4], stopped + 350) << afterMs;
+        EXPECT_LT(landedAfter[4], afterMs + 300) << afterMs;
+        EXPECT_FALSE(isLit("highlight5")) << afterMs;
         expectResultIsShown();
     }
 }

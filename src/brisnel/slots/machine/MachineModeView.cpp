@@ -207,8 +207,7 @@ void MachineModeView::clearLastSpin() {
         _patterns->clear();
     for (const char* sound : {"Small_Win", "Medium_Win"})
         GameAudioViewEvents::triggerStopByName(*this, sound);
-    for (const auto& highlight : _highlights)
-        highlight->clearHighlight();
+    endAnticipation();
     _gambleButton->hide();
     resetAvatar();
 }
@@ -251,7 +250,14 @@ void MachineModeView::showAnticipation(bool isShown) {
     }
 }
 
+void MachineModeView::endAnticipation() {
+    _anticipationIndex = -1;
+    for (const auto& highlight : _highlights)
+        highlight->clearHighlight();
+}
+
 void MachineModeView::forceStop() {
+    endAnticipation();
     for (const auto& reel : _reels)
         reel->stopSpin();
 }

@@ -162,6 +162,8 @@ private:
     /// Whether a reel after the anticipation reel can still complete what those before it have begun.
     ReelView::Chance chanceOf(std::size_t reel, const Result& result) const;
     void showAnticipation(bool isShown);
+    /// Nobody waits for a reel any more.
+    void endAnticipation();
     void onReelAtRest(int reelNumber);
 
     std::string _loadingContext;

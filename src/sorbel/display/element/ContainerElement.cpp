@@ -99,6 +99,12 @@ bool ContainerElement<Element>::playDisplayState(std::string_view name, StateCal
 }
 
 template <class Element>
+void ContainerElement<Element>::setPlaybackSpeed(double speed) {
+    if (_currentDisplayState)
+        _currentDisplayState->setSpeed(speed);
+}
+
+template <class Element>
 std::shared_ptr<DisplayState> ContainerElement<Element>::displayState(std::string_view name) {
     if (const auto* known = findIn(_displayStates, name))
         return *known;

@@ -36,6 +36,7 @@ public:
 
     bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int times = once,
                           double playbackSpeed = 1) override;
+    void setPlaybackSpeed(double speed) override;
     bool setUpDisplayState(std::string_view name) override { return displayState(name) != nullptr; }
     void stopCurrentDisplayState() override;
 

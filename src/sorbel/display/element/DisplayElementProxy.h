@@ -81,6 +81,7 @@ public:
 
     bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int times = once,
                           double playbackSpeed = 1) override;
+    void setPlaybackSpeed(double) override { unsupported("setPlaybackSpeed"); }
     bool setUpDisplayState(std::string_view) override { return false; }
     void stopCurrentDisplayState() override { _playDisplayState = nullptr; }
 

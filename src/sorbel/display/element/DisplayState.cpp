@@ -53,11 +53,15 @@ void DisplayState::addEmission(std::shared_ptr<IParticleDisplayElement> emitter,
 
 void DisplayState::start(int times, double speed, IDisplayElementContainer::StateCallback onEnd) {
     _timesLeft = times;
-    _speed = speed;
     _onEnd = std::move(onEnd);
+    setSpeed(speed);
+    playOnce();
+}
+
+void DisplayState::setSpeed(double speed) {
+    _speed = speed;
     for (const auto& motion : _motions)
         motion->setTimeScale(speed);
-    playOnce();
 }
 
 void DisplayState::show(double time) {

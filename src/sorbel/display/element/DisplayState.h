@@ -21,6 +21,8 @@ public:
     /// Takes what moves to where it would have ended. The particles that there are live on.
     void stop();
     double speed() const { return _speed; }
+    /// Holds from now on.
+    void setSpeed(double speed);
     /// Whether it moves by itself without an end, and nobody looks at it.
     bool isScenery() const { return isEndless() && !_description->isWatched; }
     /// What emits particles in this state. Whoever has the state moves them, and they outlive it.

@@ -38,6 +38,8 @@ public:
     /// until it is stopped, without a call. False when the layout has no such state.
     virtual bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int times = once,
                                   double playbackSpeed = 1) = 0;
+    /// Has the display state that plays go on at that speed.
+    virtual void setPlaybackSpeed(double speed) = 0;
     /// Makes a display state ready, so that its first play costs less. False when the layout has no such state.
     virtual bool setUpDisplayState(std::string_view name) = 0;
     virtual void stopCurrentDisplayState() = 0;

@@ -195,6 +195,8 @@ void ReelView::stopSpin() {
         return;
     stopChanging();
     _currentSpeed = get(&proto::ReelConfig::maxSpeed);
+    // A step of a reel that comes slowly would take longer than all that follow.
+    elementAsContainer()->setPlaybackSpeed(_currentSpeed);
     _isSlamStopped = true;
     triggerStop();
 }
