@@ -47,8 +47,6 @@ std::vector<int>& unreadable() {
     return descriptors;
 }
 
-std::atomic<int> errorOfBadSectors;
-
 bool isOnBadSector(const char* path) {
     const std::lock_guard lock(mutex);
     struct stat file{};
@@ -86,8 +84,7 @@ int Refusals::count() const {
     return _times - refused(_call).left;
 }
 
-BadSectors::BadSectors(const std::vector<std::filesystem::path>& files, int error) {
-    errorOfBadSectors = error;
+BadSectors::BadSectors(const std::vector<std::filesystem::path>& files) {
     for (const auto& file : files) {
         const int descriptor = open(file.c_str(), O_PATH | O_CLOEXEC);
         const std::lock_guard lock(mutex);
@@ -128,7 +125,7 @@ int openat(int folder, const char* path, int flags, ...) {
     const bool isBad = (flags & O_ACCMODE) == O_RDONLY && isOnBadSector(path);
     if (!isBad && !isRefused(Refusals::Call::openFile, path))
         return real(folder, path, flags, mode);
-    errno = isBad ? errorOfBadSectors.load() : EMFILE;
+    errno = isBad ? EIO : EMFILE;
     return -1;
 }
 
@@ -161,7 +158,7 @@ FILE* fopen64(const char* path, const char* mode) {
     const bool isBad = *mode == 'r' && isOnBadSector(path);
     if (!isBad && !isRefused(Refusals::Call::openFile, path))
         return real(path, mode);
-    errno = isBad ? errorOfBadSectors.load() : EMFILE;
+    errno = isBad ? EIO : EMFILE;
     return nullptr;
 }
 

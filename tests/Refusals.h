@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cerrno>
 #include <filesystem>
 #include <limits>
 #include <string>
@@ -27,11 +26,10 @@ private:
     const int _times;
 };
 
-/// While it stands, these files can't be read, wherever somebody moves them. What then takes their place can. The error
-/// is the one that the system gives, such as ENOKEY for what is locked.
+/// While it stands, these files can't be read, wherever somebody moves them. What then takes their place can.
 class BadSectors {
 public:
-    explicit BadSectors(const std::vector<std::filesystem::path>& files, int error = EIO);
+    explicit BadSectors(const std::vector<std::filesystem::path>& files);
     ~BadSectors();
     BadSectors(const BadSectors&) = delete;
     BadSectors& operator=(const BadSectors&) = delete;

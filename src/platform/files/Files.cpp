@@ -74,11 +74,10 @@ RefusedFiles& refusedFiles() {
     return files;
 }
 
-/// Whether it tells nothing of the file, however long it lasts: the system is short of something, a card is out, or the
-/// player's files are locked with the phone.
-bool isPassing(const std::error_code& refusal) {
-    constexpr std::array passing{EMFILE, ENFILE, ENOMEM, EAGAIN, EBUSY, ETIMEDOUT, ENODEV, ENXIO, EPERM, ENOKEY};
-    return std::ranges::count(passing, refusal.value()) > 0;
+/// Whether the system is short of something, which tells nothing of the file.
+bool isShortage(const std::error_code& refusal) {
+    return refusal == std::errc::too_many_files_open || refusal == std::errc::too_many_files_open_in_system ||
+           refusal == std::errc::not_enough_memory;
 }
 
 /// What the system refuses, it mostly grants a moment later: other threads close their files, and a card wakes up.
@@ -91,7 +90,7 @@ void readPatiently(const Path& file, const std::function<void()>& attempt) {
         } catch (const std::system_error& error) {
             if (error.code() == std::errc::no_such_file_or_directory || error.code() == std::errc::is_a_directory)
                 throw;
-            if (refusals == pausesMs.size() && !isPassing(error.code()) && refusedFiles().isLasting(file))
+            if (refusals == pausesMs.size() && !isShortage(error.code()) && refusedFiles().isLasting(file))
                 throw fs::filesystem_error("Can't be read any more", file, error.code());
             if (refusals == pausesMs.size())
                 throw Unreadable("Cannot read", file, error.code());

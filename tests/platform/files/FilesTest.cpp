@@ -90,14 +90,6 @@ TEST_F(FilesTest, SetsAsideWhatCannotBeReadForLong) {
     const auto read = [&] {
         return files::readUndamaged(file, [](const std::string& text) { return std::stoi(text); });
     };
-    {
-        const BadSectors locked({file}, ENOKEY);
-        for (int look = 0; look < 4; ++look) {
-            EXPECT_THROW(read(), files::Unreadable);
-            clock.advance(5000);
-        }
-    }
-    EXPECT_EQ(read(), 12);
     const BadSectors badSectors({file});
     constexpr int hour = 3'600'000;
     for (const int pauseMs : {0, 5000, hour, 9000}) {
