@@ -2,17 +2,12 @@
 
 #include "brisnel/BrisnelMainContext.h"
 #include "brisnel/common/DialogQueue.h"
-#include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/SplashEvents.h"
-#include "brisnel/common/events/StartEvents.h"
-#include "brisnel/init/ServerCommands.h"
 #include "platform/display/Image.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
 #include "platform/files/Files.h"
-#include "platform/runtime/Application.h"
 #include "sorbel/core/LocalizationService.h"
-#include "sorbel/game/ScreenNavigationContext.h"
 
 #include <algorithm>
 
@@ -24,23 +19,30 @@ constexpr double MAX_HEIGHT = 1600;
 
 } // namespace
 
+/// What a dialog or a screen shares can hold whoever shows it, and so all of the game.
 BrisnelMain::~BrisnelMain() {
-    letGoOfGame();
+    if (!_game || !_game->context())
+        return;
+    Loop::current().guard([] {
+        const Shared<MainViewManager> views;
+        const Shared<DialogQueue> waiting;
+        views->exitCurrentScreen();
+        for (UIDialogViewManager* const dialogs : {&views->dialogManager(), &views->errorDialogManager()}) {
+            dialogs->removeAllDialogs();
+            // Some may just be leaving.
+            dialogs->dispose();
+        }
+        waiting->clear();
+    });
 }
 
 void BrisnelMain::onCreated() {
-    constexpr int beforeGame = 1;
-    Application& application = Application::current();
-    application.addEventListener(Application::activate, bound<&BrisnelMain::onActivated>(this), beforeGame);
-    application.addEventListener(Application::deactivate, bound<&BrisnelMain::onDeactivated>(this));
     _laterGame->delayed.add(bound<&BrisnelMain::tellOfRefusedFile>(this));
     createInitSplashScreen();
     createGame();
 }
 
 void BrisnelMain::createInitSplashScreen() {
-    if (_splash)
-        return;
     constexpr std::uint32_t black = 0;
     const auto splash = create<Sprite>();
     splash->setName(SplashEvents::SPLASH_NAME);
@@ -90,12 +92,9 @@ std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<Di
         createGameLater(error.path1());
         throw;
     }
-    _isEndDue = false;
     _laterGame->granted();
     _alert = nullptr;
     _bus = context->bus();
-    _bus->on<BeginAnew>(bound<&BrisnelMain::beginAnewSoon>(this));
-    runBegan.dispatch();
     return context;
 }
 
@@ -118,120 +117,6 @@ void BrisnelMain::tellOfRefusedFile() {
                           texts->getTextWithNamedParameters("base_alert_files_error_message",
                                                             {{"place", _refusedFile.string()}}),
                           texts->getText("base_alert_retry_action")});
-}
-
-// ---- The end of a run
-
-void BrisnelMain::onDeactivated() {
-    if (!_leftAt)
-        _leftAt = Clock::current().sinceStart();
-    _startCheck = _lateCheck = nullptr;
-    _nextLook.stop();
-}
-
-void BrisnelMain::onActivated(Event& event) {
-    constexpr double longestAbsenceMs = 3'600'000;
-    const std::optional<double> leftAt = std::exchange(_leftAt, std::nullopt);
-    if (leftAt && Clock::current().sinceStart() - *leftAt >= longestAbsenceMs)
-        _isEndDue = true;
-    // Whatever has brought the player back is for the run that is played from now on.
-    if (_startCheck || (leftAt && beginAnewIfDue()))
-        event.stopImmediatePropagation();
-}
-
-/// Whoever asks for it is a part of what ends.
-void BrisnelMain::beginAnewSoon() {
-    _isEndDue = true;
-    _nextLook.set(0, bound<&BrisnelMain::beginAnewIfDue>(this));
-}
-
-bool BrisnelMain::beginAnewIfDue() {
-    constexpr double msBetweenLooks = 1000;
-    if (!_isEndDue || Application::current().isInBackground() || !_game || !_game->context())
-        return false;
-    if (RunHold::isAny()) {
-        _nextLook.set(msBetweenLooks, bound<&BrisnelMain::beginAnewIfDue>(this));
-        return false;
-    }
-    // Without a screen there is nothing to lose.
-    if (Shared<ScreenNavigationContext>()->hasScreen())
-        checkStart();
-    else
-        beginAnew();
-    return true;
-}
-
-/// The run ends when the next one can begin. Who has just come back sees it stand still until that is known.
-void BrisnelMain::checkStart() {
-    if (_game->isPaused()) {
-        _nextLook.set(_patienceMs, bound(this, [this] {
-                          _lateCheck = _startCheck;
-                          goOn();
-                      }));
-        if (_patienceMs > usualPatienceMs)
-            createInitSplashScreen();
-    }
-    const double start = Clock::current().sinceStart();
-    _startCheck = create<StartCheck>(
-        bound(this, [this, start](bool canBegin) { onStartChecked(canBegin, Clock::current().sinceStart() - start); }));
-}
-
-/// Servers that are well and far away have as long as that takes when the player comes back the next time.
-void BrisnelMain::onStartChecked(bool canBegin, double tookMs) {
-    constexpr double longestPatienceMs = 15'000;
-    _patienceMs = canBegin ? std::clamp(2 * tookMs, usualPatienceMs, longestPatienceMs) : usualPatienceMs;
-    // Whoever calls back is a part of what ends.
-    if (_startCheck)
-        _nextLook.set(0, bound(this, [this, canBegin] { canBegin ? beginAnew() : goOn(); }));
-}
-
-void BrisnelMain::goOn() {
-    _startCheck = nullptr;
-    if (_splash)
-        onRemoveInitSplashScreen();
-    if (_game->isPaused())
-        Application::current().dispatchEvent(Event(Application::activate));
-}
-
-void BrisnelMain::beginAnew() {
-    _startCheck = _lateCheck = nullptr;
-    // What has begun meanwhile comes first.
-    if (RunHold::isAny()) {
-        goOn();
-        beginAnewIfDue();
-        return;
-    }
-    endRun();
-    // What has ended is gone by then.
-    after(0, bound(this, [this] {
-              createGame();
-              if (!Application::current().isInBackground())
-                  Application::current().dispatchEvent(Event(Application::activate));
-          }));
-}
-
-/// As when the application closes: whatever has to be kept is on the disk then.
-void BrisnelMain::endRun() {
-    createInitSplashScreen();
-    Loop::current().guard([this] { _game->onPause(); });
-    letGoOfGame();
-}
-
-/// What a dialog or a screen shares can hold whoever shows it, and so all of the run.
-void BrisnelMain::letGoOfGame() {
-    if (_game && _game->context())
-        Loop::current().guard([] {
-            const Shared<MainViewManager> views;
-            const Shared<DialogQueue> waiting;
-            views->exitCurrentScreen();
-            for (UIDialogViewManager* const dialogs : {&views->dialogManager(), &views->errorDialogManager()}) {
-                dialogs->removeAllDialogs();
-                // Some may just be leaving.
-                dialogs->dispose();
-            }
-            waiting->clear();
-        });
-    _game = nullptr;
 }
 
 } // namespace brisnel

@@ -19,9 +19,8 @@ public:
 
     Loop& loop() { return _loop; }
     const std::shared_ptr<NativeStage>& stage() const { return _stage; }
-    /// The bus of the application. It has another one in each run: see BrisnelMain.
+    /// The bus of the application; none until the disk has told who plays.
     const std::shared_ptr<Bus>& bus() const { return _main->bus(); }
-    Signal<>& runBegan() const { return _main->runBegan; }
 
 private:
     void startSound(const Options& options);

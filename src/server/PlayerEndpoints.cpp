@@ -5,18 +5,15 @@
 namespace server {
 
 void addPlayerEndpoints(Server& server) {
-    server.get(
-        "get_player_proto", "/rest/player",
-        server.forPlayer([](State& state, const std::string& account, const Request& request, Response& response) {
-            const Player player = state.players.find(account);
-            proto::BasePlayer answer{.orxId = account};
-            answer.wallets = {{.balance = player.diamonds, .currencyType = "DIAMONDS"},
-                              {.balance = player.coins, .currencyType = "COINS"}};
-            // Who asks for no field only wants to know whether there is an answer.
-            if (!request.get_param_value("player_fields").empty())
-                state.purchases.onWalletSent(account);
-            sendMessage(answer, response);
-        }));
+    server.get("get_player_proto", "/rest/player",
+               server.forPlayer([](State& state, const std::string& account, const Request&, Response& response) {
+                   const Player player = state.players.find(account);
+                   proto::BasePlayer answer{.orxId = account};
+                   answer.wallets = {{.balance = player.diamonds, .currencyType = "DIAMONDS"},
+                                     {.balance = player.coins, .currencyType = "COINS"}};
+                   state.purchases.onWalletSent(account);
+                   sendMessage(answer, response);
+               }));
     server.get(
         "get_player_stats_proto", "/rest/player/stats",
         server.forPlayer([&server](State& state, const std::string& account, const Request&, Response& response) {

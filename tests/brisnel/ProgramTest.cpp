@@ -2,7 +2,9 @@
 
 #include "Refusals.h"
 #include "brisnel/DrivenGame.h"
+#include "brisnel/Play.h"
 #include "platform/TemporaryStorage.h"
+#include "platform/extension/NativeAlert.h"
 #include "platform/files/KeyStore.h"
 #include "server/Server.h"
 #include "sorbel/assets/AssetManager.h"
@@ -62,4 +64,41 @@ TEST(ProgramTest, BeginsHoweverLateTheDiskTellsWhoPlays) {
     slowCard.reset();
     EXPECT_TRUE(program.loop().runUntil([&] { return program.bus() != nullptr; }, 5000));
     EXPECT_EQ(platform::KeyStore().get("secret"), "of the player");
+}
+
+/// Nothing could take their place. The game itself is in the test's hands here, since a program that is driven has to
+/// begin at once.
+TEST(ProgramTest, NamesWhatTheDeviceNeverLetsItUse) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads");
+    const brisnel::Options options = brisnel::drivenGame(server.start());
+    const auto play = [](brisnel::Driver& driver, const char* command) {
+        brisnel::play(driver, command, std::source_location::current());
+    };
+    {
+        brisnel::Program program(options);
+        brisnel::Driver driver(program);
+        play(driver, "expect txt_SuiteName");
+        play(driver, "coins 5000");
+    }
+    for (const char* const refused : {"keystore", "assets-storage"}) {
+        SCOPED_TRACE(refused);
+        platform::SteppedClock clock;
+        const platform::Clock::Replacement replacement(clock);
+        platform::Loop loop(&clock);
+        platform::Mixer mixer(platform::Mixer::Output::clock);
+        const auto stage = platform::create<platform::NativeStage>(options.width, options.height, options.visibility);
+        std::optional<Refusals> lasting(std::in_place, Refusals::Call::openFile, Refusals::all, refused);
+        const auto game = platform::create<brisnel::BrisnelMain>(stage, options);
+        loop.advance(60'000);
+        ASSERT_TRUE(platform::NativeAlert::visible());
+        EXPECT_EQ(platform::NativeAlert::visible()->title(), "No Access to Files");
+        EXPECT_NE(platform::NativeAlert::visible()->message().find(storage.directory()), std::string::npos);
+        lasting.reset();
+        platform::NativeAlert::visible()->press();
+        ASSERT_TRUE(loop.runUntil([&] { return game->bus() != nullptr; }, 1000));
+        brisnel::Driver driver(stage, game->bus());
+        play(driver, "expect txt_Currency_Primary 5,000");
+        EXPECT_FALSE(platform::NativeAlert::visible());
+    }
 }

@@ -2,8 +2,6 @@
 #include "brisnel/Play.h"
 #include "brisnel/Program.h"
 #include "brisnel/ReleasedContent.h"
-#include "brisnel/RunParts.h"
-#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
@@ -67,18 +65,4 @@ TEST_F(ReleaseTest, WhoPlaysGoesOnWithTheFormerOne) {
     content.release();
     for (const char* command : {"go s1g2m1", "expect btn_spin", "go s2", "expect txt_SuiteName"})
         play(command);
-}
-
-TEST_F(ReleaseTest, TheNextRunBeginsWhenTheServerGivesTheNewOne) {
-    start();
-    content.release();
-    const RunParts parts;
-    server.faults().order("content times=999 body=spoiled");
-    program->bus()->tell(BeginAnew{});
-    play("advance 10000");
-    EXPECT_FALSE(parts.hasEnded());
-    server.faults().order("content");
-    for (const char* command : {"pause", "resume", "advance 5000", "expect txt_SuiteName"})
-        play(command);
-    EXPECT_TRUE(parts.hasEnded());
 }

@@ -20,8 +20,6 @@ public:
         _parts["the display list"] = platform::sharedFrom(platform::DisplayList::current());
     }
 
-    /// Whether another run is on.
-    bool hasEnded() const { return _injector.lock().get() != &platform::Injector::current(); }
     std::vector<std::string> left() const {
         std::vector<std::string> left;
         for (const auto& [name, part] : _parts)
@@ -36,6 +34,5 @@ private:
         ((_parts[platform::typeName(typeid(T))] = platform::Shared<T>()), ...);
     }
 
-    const std::weak_ptr<platform::Injector> _injector = platform::Shared<platform::Injector>();
     std::map<std::string, std::weak_ptr<void>> _parts;
 };

@@ -67,9 +67,7 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
         const auto isHome = [&] {
             if (auto* alert = platform::NativeAlert::visible())
                 alert->press();
-            // Who has tried twice begins anew, and there is no game for a moment.
-            const auto* const display = platform::DisplayList::current();
-            return display && display->root() && platform::Shared<sorbel::MainViewManager>()->currentScreenView();
+            return platform::Shared<sorbel::MainViewManager>()->currentScreenView() != nullptr;
         };
         ASSERT_TRUE(program.loop().runUntil(isHome, 600'000)) << faults;
     }

@@ -38,9 +38,12 @@ class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
         : _pipe(pipe), _random(seed), _port(port), _program(gameOn(port, seed)), _driver(_program) {
-        follow();
-        // A start that gets nowhere begins anew.
-        _program.runBegan().add([this] { follow(); });
+        // The game may end while it does so.
+        constexpr int beforeTheGame = 100;
+        for (const char* const choice : {ReplaceAccount::TYPE, StartLogout::TYPE, LeaveLinkedGame::TYPE})
+            _program.bus()->addEventListener(
+                choice, [this] { report(AccountReport::Kind::choosing, 0); }, beforeTheGame);
+        _program.bus()->on<LobbyEntered>([this] { report(AccountReport::Kind::loaded, coins()); });
         // That may have come while the program was made.
         if (isInLobby())
             report(AccountReport::Kind::loaded, coins());
@@ -62,22 +65,6 @@ public:
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
 private:
-    /// Each run has all of that for itself.
-    void follow() {
-        _views = {};
-        _screens = {};
-        _logins = {};
-        _player = {};
-        _wallet = {};
-        _changes = {};
-        // The game may end while it does so.
-        constexpr int beforeTheGame = 100;
-        for (const char* const choice : {ReplaceAccount::TYPE, StartLogout::TYPE, LeaveLinkedGame::TYPE})
-            _program.bus()->addEventListener(
-                choice, [this] { report(AccountReport::Kind::choosing, 0); }, beforeTheGame);
-        _program.bus()->on<LobbyEntered>([this] { report(AccountReport::Kind::loaded, coins()); });
-    }
-
     bool isInLobby() const {
         return _views->currentScreenView() && !_screens->isChangingScreen() &&
                _screens->getCurrentScreenKey() == _screens->getHome();
@@ -148,12 +135,12 @@ private:
     int _port;
     Program _program;
     Driver _driver;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<SaveDeltaHelper> _changes;
+    const platform::Shared<sorbel::MainViewManager> _views;
+    const platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    const platform::Shared<LoginModel> _logins;
+    const platform::Shared<PlayerStatsModel> _player;
+    const platform::Shared<BasePlayerModel> _wallet;
+    const platform::Shared<SaveDeltaHelper> _changes;
 };
 
 /// As in the settings of the device, while the game doesn't run.

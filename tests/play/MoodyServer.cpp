@@ -87,8 +87,6 @@ void MoodyServer::release() {
 
 void MoodyServer::serve() {
     Loop& loop = Loop::current();
-    // An earlier run may have ended on the same one.
-    loop.removeSource(*this);
     loop.addSource(*this);
     _lastPoll = Clock::current().sinceStart();
     loop.onResultAwaited = [this] { return lateness(); };

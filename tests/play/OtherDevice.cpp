@@ -46,7 +46,7 @@ public:
         _start = start - (_game ? Clock::current().sinceStart() : 0);
         _books.takeOver(order.at("accounts"));
         if (_game)
-            _game->comeBack();
+            simulated::focus(true);
         else
             _game.emplace(_options, [this](Bus& bus) { _books.follow(bus); });
         if (order.at("looks"))

@@ -10,7 +10,6 @@
 #include "platform/ads/AdNetwork.h"
 #include "platform/billing/Billing.h"
 #include "platform/display/Container.h"
-#include "platform/display/DisplayList.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/facebook/Facebook.h"
@@ -63,37 +62,20 @@ void beGrownUp() {
     player->onEachLoad([player = player.get()] { player->ageCheck = proto::AgeCheck{.age = 30, .timestamp = 0}; });
 }
 
-Session::Session(const Options& options, std::function<void(platform::Bus&)> listen)
-    : program(options), _listen(std::move(listen)) {
-    follow();
-    program.runBegan().add([this] { follow(); });
-    waitForScreen();
-}
-
-void Session::follow() {
-    screens = {};
-    views = {};
-    catalogue = {};
-    stats = {};
-    wallet = {};
-    _listen(*program.bus());
+Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
+    listen(*program.bus());
     program.bus()->on([this](const UncaughtErrorReported& error) { _error = error.message; });
     program.bus()->on<SpinChange>([this] { ++numSpins; });
     program.bus()->on<PlayerLoaded>([this] { ++_numLoads; });
-}
-
-void Session::comeBack() {
-    simulated::focus(true);
-    program.loop().advance(1);
     waitForScreen();
 }
 
-bool Session::hasBegun() const {
+bool Session::hasScreen() const {
     return screens->hasScreen() && !screens->getCurrentScreenKey().empty();
 }
 
 void Session::waitForScreen() {
-    wait([this] { return hasBegun(); }, "the first screen");
+    wait([this] { return hasScreen(); }, "a screen");
 }
 
 void Session::touch(Point pixel, double ms) {
@@ -133,9 +115,7 @@ void Session::advance(double ms) {
         program.loop().advance(frame);
         if (!_error.empty())
             throw std::runtime_error(_error);
-        // Between two runs there is nothing to look at.
-        if (DisplayList::current())
-            onFrame();
+        onFrame();
     }
 }
 
@@ -155,16 +135,9 @@ void Session::goHome() {
 }
 
 void Session::goTo(const std::string& screen) {
-    std::shared_ptr<Bus> run;
-    const auto isThere = [&] {
-        // One that has begun meanwhile is at home.
-        if (run != program.bus() && hasBegun()) {
-            run = program.bus();
-            screens->goToScreen({"", "", screen});
-        }
-        return run && screens->getCurrentScreenKey() == screen;
-    };
-    wait(isThere, screen);
+    waitForScreen();
+    screens->goToScreen({"", "", screen});
+    wait([&] { return screens->getCurrentScreenKey() == screen; }, screen);
 }
 
 void Session::closeDialogs() {
@@ -196,10 +169,8 @@ void Session::closeDialogs() {
 
 /// As from the lobby, where the highest bet is chosen on the way.
 void Session::enterMachine(const std::string& slotId) {
-    // Another run can begin at any moment, and nobody gets there before it has its first screen.
-    if (!hasBegun())
-        return;
-    screens->goToScreen({"", "from_lobby_to_base_mode", slotId});
+    if (hasScreen())
+        screens->goToScreen({"", "from_lobby_to_base_mode", slotId});
 }
 
 bool Session::isAtMachine() const {
@@ -243,12 +214,10 @@ std::string Session::receiver() const {
 
 void Session::saveAll() {
     using Sync = SaveService::Sync;
-    std::optional<Sync> result;
-    std::shared_ptr<Bus> run;
+    std::optional<Sync> result = Sync::notSent;
     const auto isSaved = [&] {
-        // Without a session nothing is sent, and whoever asked has to ask again. So it is in another run.
-        if (hasBegun() && (run != program.bus() || result == Sync::notSent)) {
-            run = program.bus();
+        // Without a session nothing is sent, and whoever asked has to ask again.
+        if (result == Sync::notSent) {
             result.reset();
             Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](Sync answer) { result = answer; });
         }

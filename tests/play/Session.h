@@ -20,8 +20,8 @@ void beGrownUp();
 /// The game in stepped time, with the hand that plays it. Whatever throws in the game throws here, too.
 class Session {
 public:
-    /// Who has to hear all that the bus tells adds his listeners when he is called, once for each run.
-    explicit Session(const brisnel::Options& options, std::function<void(platform::Bus&)> listen = [](auto&) {});
+    /// Who has to hear all that the bus tells adds his listeners when he is called.
+    explicit Session(const brisnel::Options& options, const std::function<void(platform::Bus&)>& listen = [](auto&) {});
 
     /// Presses there, and takes the finger away again.
     void touch(platform::Point pixel, double ms = 80);
@@ -35,10 +35,8 @@ public:
     void advance(double ms);
     /// Throws when it isn't so within a minute, in which alerts and advertisements are closed.
     void wait(const std::function<bool()>& isDone, const std::string& what);
-    /// From the background, perhaps to another run.
-    void comeBack();
-    /// Whether the first screen of this run has come.
-    bool hasBegun() const;
+    /// There is none while another player comes.
+    bool hasScreen() const;
     void goHome();
     void goTo(const std::string& screen);
     /// Also those that come next, until nothing more comes for some seconds.
@@ -61,23 +59,20 @@ public:
     std::vector<Target> targets() const { return findTargets(*program.stage()); }
 
     brisnel::Program program;
-    // Those of the run that is on.
-    platform::Shared<sorbel::ScreenNavigationContext> screens;
-    platform::Shared<sorbel::MainViewManager> views;
-    platform::Shared<brisnel::BrisnelConfigModel> catalogue;
-    platform::Shared<brisnel::PlayerStatsModel> stats;
-    platform::Shared<brisnel::BasePlayerModel> wallet;
+    const platform::Shared<sorbel::ScreenNavigationContext> screens;
+    const platform::Shared<sorbel::MainViewManager> views;
+    const platform::Shared<brisnel::BrisnelConfigModel> catalogue;
+    const platform::Shared<brisnel::PlayerStatsModel> stats;
+    const platform::Shared<brisnel::BasePlayerModel> wallet;
     int numSpins = 0;
     /// Called after each frame.
     std::function<void()> onFrame = [] {};
 
 private:
-    void follow();
     void waitForScreen();
     void waitForPlayer(const std::function<void()>& load);
     std::string summary() const;
 
-    std::function<void(platform::Bus&)> _listen;
     std::string _error;
     int _numLoads = 0;
 };

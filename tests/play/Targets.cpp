@@ -107,20 +107,12 @@ void addNativeButtons(NativeStage& stage, const Container& panel, std::vector<Ta
     }
 }
 
-/// None between two runs.
-template <class T>
-std::vector<std::shared_ptr<T>> findViews() {
-    if (!Injector::current().has<MainVitrelSprite>())
-        return {};
-    return Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<T>();
-}
-
 } // namespace
 
 std::vector<Target> findTargets(NativeStage& stage) {
     std::vector<Target> found;
     addNativeButtons(stage, stage, found);
-    for (const auto& view : findViews<View>())
+    for (const auto& view : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<View>())
         if (Node* const node = nodeOf(*view))
             if (const auto pixel = touchablePixel(stage, *node))
                 found.push_back({view->name(), *pixel});
@@ -135,7 +127,7 @@ const Target& choose(const std::vector<Target>& targets, Chance& chance) {
 
 std::vector<std::shared_ptr<UIButton>> findDeafButtons(NativeStage& stage) {
     std::vector<std::shared_ptr<UIButton>> found;
-    for (const auto& button : findViews<UIButton>())
+    for (const auto& button : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
         if (const Node* const node = nodeOf(*button); node && isDeaf(stage, *node))
             found.push_back(button);
     return found;

@@ -4,7 +4,6 @@
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/GambleEvents.h"
-#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/common/rest/Server.h"
@@ -204,7 +203,6 @@ private:
         const double beginning = now();
         _game.emplace(options, [this](platform::Bus& bus) {
             _server.serve();
-            _runBegan = now();
             if (_isOnTrain)
                 Loop::current().source<HttpSource>().simulate(onTrain);
             _books.follow(bus);
@@ -233,17 +231,16 @@ private:
 
     /// In the middle of whatever the game does. The next one is to hear nothing of it.
     void end() {
-        const std::optional<RunParts> parts = _game->hasBegun() ? std::optional<RunParts>(std::in_place) : std::nullopt;
+        const RunParts parts;
         if (_refusals)
             keepAll();
         _numSpins += _game->numSpins;
-        _endingRun.reset();
         _clock.reset();
         _dialogs.reset();
         _driver.reset();
         _game.reset();
-        if (parts)
-            expectGone(*parts);
+        if (const std::vector<std::string> left = parts.left(); !left.empty())
+            throw std::runtime_error(fmt::format("of a game that has ended, there is still {}", fmt::join(left, ", ")));
     }
 
     /// What the disk has refused would end with the game, though the player has seen it.
@@ -252,20 +249,6 @@ private:
         _refusals.reset();
         simulated::focus(false);
         _game->program.loop().advance(longestMs);
-    }
-
-    /// Of one that has begun anew. Answers that were still to come have come by then.
-    void expectNothingOfEndedRun() {
-        constexpr double longestMs = 60'000;
-        if (!_endingRun || !_endingRun->hasEnded() || now() - _runBegan < longestMs)
-            return;
-        expectGone(*_endingRun);
-        _endingRun.reset();
-    }
-
-    static void expectGone(const RunParts& parts) {
-        if (const std::vector<std::string> left = parts.left(); !left.empty())
-            throw std::runtime_error(fmt::format("of a run that has ended, there is still {}", fmt::join(left, ", ")));
     }
 
     /// The first start takes as long as its bytes, however often they break off.
@@ -283,15 +266,6 @@ private:
             advance(_chance.upTo(3000));
         }
         start();
-    }
-
-    /// As after an hour away. What the player would miss is awaited first, so this may come at any time.
-    void beginAnew() {
-        _journal.write("{:.0f} begins anew", now());
-        if (_game->hasBegun())
-            _endingRun.emplace();
-        _game->program.bus()->tell(BeginAnew{});
-        comeBack();
     }
 
     void leaveForAWhile() {
@@ -338,7 +312,7 @@ private:
     /// Something fails and isn't well again by itself. Who could play at a machine the minute before can do so all the
     /// same, also who has left for some hours.
     void endure() {
-        if (!_game->hasBegun() || !_game->isAtMachine() || _server.wellMs() == 0 || _refusals)
+        if (!_game->hasScreen() || !_game->isAtMachine() || _server.wellMs() == 0 || _refusals)
             return;
         const std::string& screen = _game->screens->getCurrentScreenKey();
         const std::string parent(_game->catalogue->getParentSlotIdForBonusMode(screen));
@@ -357,7 +331,7 @@ private:
         advance(_chance.upTo(10'000));
         const auto enter = [&] {
             // A release can have taken it away meanwhile.
-            const bool isGone = _game->hasBegun() && std::ranges::count(_game->machines(), machine) == 0;
+            const bool isGone = std::ranges::count(_game->machines(), machine) == 0;
             isGone ? enterAnyMachine() : enterMachine(machine);
         };
         expectMove(enter, trouble);
@@ -510,8 +484,6 @@ private:
             playElsewhere();
         else if (choice < 18)
             playOnFullDisk();
-        else if (choice < 19)
-            beginAnew();
         else if (choice < 22)
             beRefused();
         else if (choice < 25)
@@ -541,16 +513,13 @@ private:
         comeBack();
     }
 
-    /// Also one that isn't unlocked yet. A run that has just begun doesn't know any.
-    void enterAnyMachine() {
-        if (_game->hasBegun())
-            enterMachine(_chance.anyOf(_game->machines()));
-    }
+    /// Also one that isn't unlocked yet.
+    void enterAnyMachine() { enterMachine(_chance.anyOf(_game->machines())); }
 
     void enterMachine(const std::string& machine) {
         // A damaged download can keep the machine from opening. The next try fetches it anew.
         constexpr int mostFailures = 5;
-        if (!_game->hasBegun())
+        if (!_game->hasScreen())
             return;
         _game->enterMachine(machine);
         for (int ms = 0; ms < 20'000 && !_game->isAtMachine(); ms += 500)
@@ -585,7 +554,7 @@ private:
     }
 
     void goTo(const std::string& screen) {
-        if (_game->hasBegun())
+        if (_game->hasScreen())
             _game->screens->goToScreen({"", "", screen});
     }
 
@@ -636,7 +605,6 @@ private:
         if (_chosenGame.isLost())
             throw std::runtime_error("another game has come without a word");
         expectNoError();
-        expectNothingOfEndedRun();
         expectButtonsToHear();
     }
 
@@ -730,7 +698,7 @@ private:
         return exists(file) && files::read(file) != "[]";
     }
 
-    /// Nobody plays for long without any. A run that has just begun doesn't know yet whose they are.
+    /// Nobody plays for long without any. While a player is loaded, nobody knows whose they would be.
     void giveCoins() {
         constexpr int enough = 1'000'000;
         if (!_game->stats->isInitialized() || _game->wallet->coins() > enough)
@@ -755,9 +723,6 @@ private:
 
     std::optional<Refusals> _refusals;
     double _refusedUntil = 0;
-    /// The run that was asked to begin anew, until nothing of it is left.
-    std::optional<RunParts> _endingRun;
-    double _runBegan = 0;
     /// While the device's date is wrong.
     std::optional<SetClock> _clock;
     /// Until the first screen is there.

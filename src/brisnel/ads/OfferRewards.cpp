@@ -8,6 +8,7 @@
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "platform/core/Log.h"
 #include "proto/SaveChange.h"
+#include "sorbel/game/GameEvents.h"
 
 using namespace brisnel::CommonIdentifiers;
 
@@ -16,6 +17,7 @@ namespace brisnel {
 void OfferRewards::onCreated() {
     _bus->on<TessikIdentitySet>(bound<&OfferRewards::start>(this));
     _bus->on<PlayerLoaded>(bound<&OfferRewards::onPlayerLoaded>(this));
+    _bus->on<GameResumed>(bound(this, [this] { update(Refresh::yes); }));
     _player->onEachLoad(bound(this, [this](const proto::PlayerStats& stats) {
         _claimed.clear();
         for (const proto::OfferAccount& account : stats.offerAccounts)

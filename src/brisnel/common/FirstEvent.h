@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/common/RunHold.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "platform/runtime/Timer.h"
@@ -47,7 +46,6 @@ private:
     /// The listeners live as long as it does.
     struct Wait : Described<Wait, Object> {
         std::shared_ptr<Timer> limit;
-        RunHold run;
     };
 
     Callback<void()> leadOn(std::function<void()> next) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "brisnel/common/RunHold.h"
-
 namespace brisnel {
 
 /// A page lies over the game for as long as it lives, such as an advertisement. The player looks at it, so nobody waits
@@ -17,8 +15,6 @@ public:
 
 private:
     static inline int _count = 0;
-
-    RunHold _run;
 };
 
 } // namespace brisnel

@@ -1,6 +1,5 @@
 #include "brisnel/config/NewRelease.h"
 
-#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/download/GetDlcIndexCommand.h"
@@ -38,7 +37,7 @@ void NewRelease::apply() try {
     shared.get<ProtobufConfigService>()->renew(*_configurations);
     const bool hasAll = !shared.has<AssetManager>() || shared.get<AssetManager>()->renew(*_packs);
     if (!hasAll && shared.get<ScreenNavigationContext>()->isChangingScreen())
-        bus().tell(BeginAnew{});
+        shared.get<ErrorHandlingService>()->leadHome();
 } catch (const files::Unreadable& error) {
     // Whoever still misses a file has the indexes read again.
     logWarn("{}", error.what());

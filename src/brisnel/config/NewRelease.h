@@ -11,8 +11,7 @@ namespace brisnel {
 
 /// A new release of the content comes while the game runs, which reads the indexes once a run. When a file that they
 /// name is gone, it has them read again, and all goes on with what the new release has. What is here already stays as
-/// it is until the game begins anew. It does so by itself only when the player waits for something that there is no
-/// more.
+/// it is until the next start. Who is on the way to something that there is no more is led home.
 class NewRelease : public Described<NewRelease, Actor> {
 public:
     NewRelease() { bus().on<ListedFileMissing>(bound<&NewRelease::readIndexes>(this)); }

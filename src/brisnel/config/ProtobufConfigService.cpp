@@ -2,7 +2,6 @@
 
 #include "brisnel/common/FileUtils.h"
 #include "brisnel/common/events/ServerEvents.h"
-#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Find.h"
@@ -32,17 +31,6 @@ struct GetConfiguration {
     }
 };
 
-/// Whether the file holds what its name says. Otherwise it makes room for the next try.
-bool keepIfWhole(const Path& file) try {
-    const bool isWhole = proto::isWhole(file, files::read(file));
-    if (!isWhole)
-        files::remove(file);
-    return isWhole;
-} catch (const std::exception& error) {
-    logWarn("{}", error.what());
-    return false;
-}
-
 } // namespace
 
 void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex index, Path targetConfigStorage) {
@@ -61,25 +49,6 @@ void ProtobufConfigService::renew(ConfigIndex index) {
     });
     _index = std::move(index);
     _isRenewed = true;
-}
-
-void ProtobufConfigService::prepare(const ConfigIndex& next, const Callback<void(bool)>& onResult) {
-    const auto numAwaited = std::make_shared<int>(1);
-    const auto onFetched = [numAwaited, onResult](bool isGood) {
-        if (!isGood || --*numAwaited == 0)
-            onResult(isGood);
-    };
-    for (const auto& [name, message] : _messages) {
-        const std::string path = valueIn(next, name).cdnUrl.value_or("");
-        const auto file = FileUtils::fileWithin(_directory, path);
-        if (!file || isStored(*file))
-            continue;
-        ++*numAwaited;
-        _downloads->download(
-            _baseUrl + path, *file, [onFetched](const Path& downloaded) { onFetched(keepIfWhole(downloaded)); },
-            [onFetched](const std::string&, int) { onFetched(false); });
-    }
-    onFetched(true);
 }
 
 void ProtobufConfigService::removeFormerFiles() const try {
@@ -193,7 +162,7 @@ void ProtobufConfigService::refuse(const Request& request, const std::string& wh
     if (request.onFailure)
         request.onFailure();
     else
-        bus().tell(BeginAnew{});
+        _errors->leadHome();
 }
 
 void ProtobufConfigService::fail(const RequestPointer& request, const std::string& address) {

@@ -20,9 +20,6 @@ public:
     bool isInitialized() const { return _isInitialized; }
     /// There is a new release: whoever asks from now on gets what that one has.
     void renew(ConfigIndex index);
-    /// Downloads for the next run, which will have that index, what this one has used. Tells whether all of it is
-    /// there.
-    void prepare(const ConfigIndex& next, const Callback<void(bool)>& onResult);
 
 protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
@@ -50,8 +47,8 @@ private:
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
     bool deliverFile(const Request& request, const files::Path& file);
-    /// There is no such configuration, now or later. If there was one before a new release, the game that still needs
-    /// it begins anew.
+    /// There is no such configuration, now or later. If there may have been one before a new release, whoever still
+    /// needs it is led home.
     void refuse(const Request& request, const std::string& why);
     /// The address didn't answer, or had nothing of use. It may be better another time.
     void fail(const RequestPointer& request, const std::string& address);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/context/Bus.h"
@@ -13,9 +12,6 @@ namespace brisnel {
 class CoverDialogView : public Described<CoverDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     CoverDialogView() : Described(nullptr, "cover_dialog") {}
-
-private:
-    RunHold _run;
 };
 
 /// Takes the place of a cover that has been there for long. Its button and the back key give up what the player waits

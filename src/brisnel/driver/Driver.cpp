@@ -219,18 +219,18 @@ void addCourses(Driver& driver) {
 
 } // namespace
 
-Driver::Driver(Program& program) : Driver(program.stage(), program.bus()) {
-    program.runBegan().add(bound(_life.get(), [this, &program] { follow(program.bus()); }));
-}
+Driver::Driver(const Program& program) : Driver(program.stage(), program.bus()) {}
 
-Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus) : _stage(std::move(stage)) {
+Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus)
+    : _stage(std::move(stage)), _bus(std::move(bus)) {
     addTimes();
     addMoves();
     addDevice();
     addLooks();
     addCourses(*this);
     addPlayerSettings(*this);
-    follow(std::move(bus));
+    _bus->on(bound(_life.get(), [this](const ErrorLogged& error) { _errors.push_back(error.message); }));
+    _bus->on(bound(_life.get(), [this](const UncaughtErrorReported& error) { _errors.push_back(error.message); }));
     // What the game does by itself at its start is not up to the commands.
     step();
 }
@@ -383,21 +383,13 @@ void Driver::step() {
     Loop::current().advance(frame);
 }
 
-void Driver::follow(std::shared_ptr<Bus> bus) {
-    _bus = std::move(bus);
-    _bus->on(bound(_life.get(), [this](const ErrorLogged& error) { _errors.push_back(error.message); }));
-    _bus->on(bound(_life.get(), [this](const UncaughtErrorReported& error) { _errors.push_back(error.message); }));
-    if (_awaited)
-        _bus->addEventListener(*_awaited, _hearAwaited);
-}
-
 Driver::Answer Driver::wait(const Words& words) {
     const double limit = words.size() > 1 ? std::stod(words[1]) : longestWait;
-    _awaited = words[0];
-    _bus->addEventListener(*_awaited, _hearAwaited);
-    const bool hasCome = Loop::current().runUntil([&] { return !_awaited; }, limit);
-    _bus->removeEventListener(words[0], _hearAwaited);
-    _awaited.reset();
+    bool hasCome = false;
+    const EventDispatcher::Listener listener = [&] { hasCome = true; };
+    _bus->addEventListener(words[0], listener);
+    Loop::current().runUntil([&] { return hasCome; }, limit);
+    _bus->removeEventListener(words[0], listener);
     if (!hasCome)
         throw std::runtime_error(words[0] + " has not come");
     return {};

@@ -30,8 +30,7 @@ public:
     using Answer = nlohmann::ordered_json;
     using Command = std::function<Answer(const Words&)>;
 
-    /// Goes on with the next run when one ends.
-    explicit Driver(Program& program);
+    explicit Driver(const Program& program);
     Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus);
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
@@ -69,7 +68,6 @@ private:
     void addMoves();
     void addDevice();
     void addLooks();
-    void follow(std::shared_ptr<Bus> bus);
     Answer carryOut(Words words);
     void step();
     /// Looks again in every frame until that no longer throws a NotYet.
@@ -95,9 +93,6 @@ private:
 
     std::shared_ptr<NativeStage> _stage;
     std::shared_ptr<Bus> _bus;
-    /// The type of the event that a command waits for.
-    std::optional<EventType> _awaited;
-    const EventDispatcher::Listener _hearAwaited = [this] { _awaited.reset(); };
     std::map<std::string, Entry> _commands;
     double _patience = 0;
     std::optional<Point> _resting;

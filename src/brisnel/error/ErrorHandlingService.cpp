@@ -103,6 +103,17 @@ void ErrorHandlingService::withdraw(const Object& awaited) {
     bus().tell(WithdrawNativeAlert{.owner = this});
 }
 
+void ErrorHandlingService::leadHome() {
+    // Whoever needs it may be a part of what ends.
+    after(0, bound(this, [this] {
+              const auto navigation = screens();
+              if (!navigation || !navigation->isAway())
+                  return;
+              bus().tell(WithdrawNativeAlert{.owner = this});
+              goHome();
+          }));
+}
+
 void ErrorHandlingService::retryAll() {
     // What fails again at once brings up the next alert, and isn't tried a second time now.
     _isGuarded = false;

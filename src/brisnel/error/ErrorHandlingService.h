@@ -36,6 +36,10 @@ public:
 
     void withdraw(const Object& awaited);
 
+    /// The server has no more what the player needs here, or waits for. Nothing happens to who is at home by then, or
+    /// has no screen yet.
+    void leadHome();
+
     /// Whether an alert is up.
     bool isErrorDialogGuarded() const { return _isGuarded; }
 

@@ -2,16 +2,13 @@
 
 #include "brisnel/Options.h"
 #include "brisnel/common/Barrier.h"
-#include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
-#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
-#include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/login/LoginModel.h"
@@ -39,28 +36,14 @@ RESTServiceModel readServices(const std::optional<std::string>& server) {
 struct GetBootstrap {
     static constexpr const char* endpoint = "bootstrap_proto";
     static constexpr auto session = Server::Session::none;
+    static constexpr bool holdsGame = true;
     using Answer = proto::BootStrapConfig;
-    bool holdsGame = true;
 
     static void write(Record& values) { values.set("Accept", "application/x-protobuf"); }
     static void check(const Answer& config) {
         if (config.assetConfig->clientAssetBaseUrl->empty() || config.configSettings->configBaseUrl->empty())
             throw Error("The bootstrap lacks an address");
     }
-};
-
-/// Whether players are loaded now, and signed in when they have to be.
-struct LookForPlayer {
-    static constexpr const char* endpoint = "get_player_stats_proto";
-    static constexpr int refusal = HTTP_409_CONFLICT;
-};
-
-/// The same for the wallet. It isn't loaded, and the server has to know that.
-struct LookForWallet {
-    static constexpr const char* endpoint = "get_player_proto";
-    static constexpr int refusal = HTTP_409_CONFLICT;
-
-    static void write(Record& values) { values.set("player_fields", ""); }
 };
 
 void applyBootstrap(const proto::BootStrapConfig& config) {
@@ -120,38 +103,6 @@ void LoadRestServiceConfigCommand::execute() {
 
 void RequestBootstrapCommand::execute() {
     server().ask(GetBootstrap{}, applyBootstrap);
-}
-
-void StartCheck::onCreated() {
-    ask(GetBootstrap{.holdsGame = false});
-    ask(GetDlcIndex{.holdsGame = false});
-    ++_numAwaited;
-    const auto prepare = [this](const ConfigIndex& next) {
-        Shared<ProtobufConfigService>()->prepare(next, bound<&StartCheck::onAnswer>(this));
-    };
-    server().ask(GetConfigIndex{.holdsGame = false}, bound(this, prepare), bound(this, [this] { onAnswer(false); }));
-    // The start takes the session back that another device has.
-    if (Shared<AuthService>()->state() != AuthStates::PLAYED_ELSEWHERE) {
-        ask(LookForPlayer{});
-        ask(LookForWallet{});
-    }
-    // What is refused waits for the next run, as long as there is an answer.
-    ++_numAwaited;
-    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, bound(this, [this] { onAnswer(true); }));
-}
-
-template <class Question>
-void StartCheck::ask(const Question& question) {
-    ++_numAwaited;
-    server().ask(question, bound(this, [this] { onAnswer(true); }),
-                 bound(this, [this](const RestAnswer& refusal) { onAnswer(refusal.status == HTTP_409_CONFLICT); }));
-}
-
-void StartCheck::onAnswer(bool isGood) {
-    if (!isGood)
-        _onResult(false);
-    else if (--_numAwaited == 0)
-        _onResult(true);
 }
 
 } // namespace brisnel

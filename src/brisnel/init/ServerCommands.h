@@ -25,22 +25,4 @@ public:
     void execute() override;
 };
 
-/// Finds out whether a start would come through now: the servers have to answer all that it begins with, and to have
-/// given what a new release has changed. Should nobody be able to sign in, the session is good enough for the next run.
-class StartCheck : public Described<StartCheck, Object> {
-public:
-    explicit StartCheck(Callback<void(bool)> onResult) : _onResult(std::move(onResult)) {}
-
-protected:
-    void onCreated() override;
-
-private:
-    template <class Question>
-    void ask(const Question& question);
-    void onAnswer(bool isGood);
-
-    Callback<void(bool)> _onResult;
-    int _numAwaited = 0;
-};
-
 } // namespace brisnel

@@ -33,7 +33,6 @@ void StartWatch::watchDownloads() {
 
 void StartWatch::onProgress() {
     _secondsOfSilence = 0;
-    _hasTriedAll = false;
     _errors->withdraw(*this);
 }
 
@@ -54,9 +53,7 @@ void StartWatch::onStandstill() {
 
 void StartWatch::tryAgain() {
     // Everything else that the start waits for tries again by itself.
-    if (std::exchange(_hasTriedAll, true))
-        bus().tell(BeginAnew{});
-    else if (_hasBegun)
+    if (_hasBegun)
         bus().tell(ReloadPlayer{});
     else
         Injector::current().get<AuthService>()->signInNow();

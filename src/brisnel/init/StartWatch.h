@@ -24,8 +24,6 @@ private:
     Shared<MainViewManager> _views;
     /// Whether the first screen has come.
     bool _hasBegun = false;
-    /// Since it has got on. When that doesn't help, only a new run can.
-    bool _hasTriedAll = false;
     int _secondsOfSilence = 0;
     std::shared_ptr<Timer> _clock;
 };

@@ -118,13 +118,7 @@ void ChangeJournal::giveUp() {
 // ---- On the disk
 
 bool ChangeJournal::store() {
-    const bool isStored = _isRead && _waiting.store() && _sent.store();
-    const bool isAtRisk = !isStored && (isSending() || !_waiting.changes().empty());
-    if (!isAtRisk)
-        _run.reset();
-    else if (!_run)
-        _run.emplace();
-    return isStored;
+    return _isRead && _waiting.store() && _sent.store();
 }
 
 void ChangeJournal::syncLater() const {

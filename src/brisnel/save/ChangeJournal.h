@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/common/BrisnelFilePaths.h"
-#include "brisnel/common/RunHold.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "platform/context/Injector.h"
@@ -82,8 +81,6 @@ private:
     bool _isRead = false;
     Alarm _nextAttempt;
     Loss _loss = Loss::none;
-    /// While the disk doesn't take them, changes would end with the run.
-    std::optional<RunHold> _run;
 };
 
 } // namespace brisnel

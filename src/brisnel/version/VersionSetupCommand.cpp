@@ -1,5 +1,6 @@
 #include "brisnel/common/Features.h"
 #include "brisnel/common/PlayerAdmission.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
@@ -21,13 +22,13 @@ bool forcesUpgrade(const std::string& body) {
 /// Asks the server whether this version may still play, and tells the player when there is a newer one.
 class CheckVersionCommand : public CommandOn<CheckVersionCommand, CheckVersion> {
 public:
-    void execute(const CheckVersion&) override {
-        server().ask(GetVersion{}, {}, [self = sharedFrom(this)](const RestAnswer& refusal) {
+    void execute(const CheckVersion& check) override {
+        server().ask(GetVersion{}, {}, [self = sharedFrom(this), check](const RestAnswer& refusal) {
             if (refusal.status != HTTP_410_GONE)
                 return;
             if (forcesUpgrade(refusal.body))
                 self->demandUpdate();
-            else
+            else if (!check.isRepeated)
                 self->suggestUpdate();
         });
     }
@@ -58,6 +59,8 @@ private:
 
 void VersionSetupCommand::execute() {
     on<CheckVersionCommand>();
+    // A phone keeps the game in memory for weeks.
+    bus().on<SessionRenewed>([&bus = bus()] { bus.tell(CheckVersion{.isRepeated = true}); });
 }
 
 } // namespace brisnel

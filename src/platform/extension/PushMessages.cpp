@@ -13,11 +13,7 @@ PushMessages::PushMessages() {
     every(msBetweenLooks, bound(this, [this] { look(); }));
     Application::current().addEventListener(Application::activate, bound<&PushMessages::reportTapped>(this));
     // It is told the key, the secret and the sender of the account.
-    add("initialise", [this] {
-        _isInitialised = true;
-        report("registered");
-        reportTapped();
-    });
+    add("initialise", [this] { report("registered"); });
     add("clearTags", [this] { _tags.clear(); });
     add("addTag", [this](const std::string& tag) { _tags.push_back(tag); });
     add("setAlias", [this](const std::string& alias) { _alias = alias; });
@@ -46,7 +42,7 @@ void PushMessages::receive(bool isTapped, std::string payload) {
 }
 
 void PushMessages::reportTapped() {
-    if (_isInitialised && !Application::current().isInBackground())
+    if (!Application::current().isInBackground())
         for (std::string& payload : std::exchange(_tapped, {}))
             report("resumed", std::move(payload));
 }

@@ -38,9 +38,8 @@ private:
     std::vector<std::string> _tags;
     std::string _alias;
     std::string _shown;
-    bool _isInitialised = false;
-    /// What the player has tapped and the game hasn't heard yet. It may begin anew before it does.
-    static inline std::vector<std::string> _tapped;
+    /// What the player has tapped while the game was in the background.
+    std::vector<std::string> _tapped;
 };
 
 } // namespace platform

@@ -25,8 +25,6 @@ Game::Game(std::shared_ptr<NativeStage> nativeStage, MakeContext makeContext, Ga
     : _nativeStage(std::move(nativeStage)), _makeContext(std::move(makeContext)), _options(setUpBuild(options)) {}
 
 Game::~Game() {
-    if (_isPaused)
-        _nativeStage->setFrameRate(_frameRate);
     GlidelPlus::initGlidel();
     DisplayGlobalContext::tearDown();
     LogTarget::install(nullptr);

@@ -55,8 +55,8 @@ void ScreenNavigationContext::goHome() {
     goToScreen({{}, GoHome::TYPE, _home});
 }
 
-bool ScreenNavigationContext::canGiveUp() const {
-    return _current && !_lastEntered.destination.empty() && _current->path.destination != _home;
+bool ScreenNavigationContext::isAway() const {
+    return !_lastEntered.destination.empty() && (_current ? _current->path : _lastEntered).destination != _home;
 }
 
 void ScreenNavigationContext::giveUp() {

@@ -38,8 +38,9 @@ public:
     /// navigation that is asked for during another follows it; of several, the last. Closing the dialog before the new
     /// screen is made gives up the change, which is no failure then.
     void goToScreen(const ScreenNavigationPath& path, std::shared_ptr<TransitionDialogView> transition = nullptr);
-    /// Whether the player is on the way from one screen to another that isn't home.
-    bool canGiveUp() const;
+    /// Whether the player is at a screen that isn't home, or on the way from one screen to such a one.
+    bool isAway() const;
+    bool canGiveUp() const { return isChangingScreen() && isAway(); }
     /// Goes home at once, also in the middle of a change.
     void giveUp();
     void onLeaveScreen(const std::string& originScreenKey, const std::string& directionKey);

@@ -171,6 +171,18 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
 }
 
+/// An offer can take a day, such as a level in another game.
+TEST_F(AdsTest, AnOfferThatWasPaidWhileThePlayerWasAwayIsCreditedAtTheReturn) {
+    start();
+    const double diamonds = get<BasePlayerModel>().diamonds();
+    platform::simulated::focus(false);
+    advance(86'400'000);
+    Burstly::context()->call("BurstlyCurrency::IncreaseBalance", {52, "diamonds"});
+    platform::simulated::focus(true);
+    advance(1000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 52);
+}
+
 TEST_F(AdsTest, WhoIsInTheStoreIsToldOfTheReward) {
     start();
     std::vector<double> told;

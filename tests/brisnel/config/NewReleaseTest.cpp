@@ -1,6 +1,5 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
-#include "brisnel/common/events/StartEvents.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Injector.h"
 #include "platform/extension/NativeAlert.h"
@@ -25,17 +24,18 @@ protected:
         EXPECT_TRUE(comeTo("s1"));
     }
 
-    /// From now on all has another address, but for the pack of that name, which is no more.
-    void release(const std::string& removed = "") {
+    /// From now on all has another address, but for the pack and the configuration of these names, which are no more.
+    void release(const std::string& pack = "", const std::string& configuration = "") {
         for (const char* const folder : {"packs", "config"})
             rename(content / folder, content / (std::string("new_") + folder));
         const std::string former = platform::files::read(content / "release.json");
         auto index = nlohmann::json::parse(std::regex_replace(former, std::regex("\"(packs|config)/"), "\"new_$1/"));
         auto packs = nlohmann::json::array();
-        for (const auto& pack : index["DlcIndex"])
-            if (pack["Package"]["name"] != removed)
-                packs.push_back(pack);
+        for (const auto& known : index["DlcIndex"])
+            if (known["Package"]["name"] != pack)
+                packs.push_back(known);
         index["DlcIndex"] = packs;
+        index["configuration-index"].erase(configuration);
         platform::files::write(content / "release.json", index.dump());
     }
 
@@ -69,12 +69,13 @@ TEST_F(NewReleaseTest, IsWhatThePlayerGoesOnWith) {
     }
 }
 
-TEST_F(NewReleaseTest, HasTheGameBeginAnewWhenTheMachineIsNoMore) {
-    bool hasBegunAnew = false;
-    game->bus()->on<BeginAnew>([&] { hasBegunAnew = true; });
-    release("s1g4m1");
-    game->loop().advance(60'000);
-    EXPECT_FALSE(hasBegunAnew) << "In the lobby nobody notices";
-    goTo("s1g4m1");
-    EXPECT_TRUE(game->loop().runUntil([&] { return hasBegunAnew; }, 10'000));
+TEST_F(NewReleaseTest, LeadsHomeFromWhatIsNoMore) {
+    release("s1g4m1", "s1g2m1_math");
+    for (const char* const gone : {"s1g4m1", "s1g2m1"}) {
+        goTo("s1g1m1");
+        EXPECT_TRUE(comeTo("s1g1m1"));
+        game->loop().advance(60'000);
+        goTo(gone);
+        EXPECT_TRUE(comeTo("s1")) << gone;
+    }
 }

@@ -62,8 +62,13 @@ TEST_F(AlertDialogsTest, CallsTheHandlerOnceHoweverTheAlertIsClosed) {
 }
 
 TEST_F(AlertDialogsTest, KeepsAnAlertThatHasToStay) {
-    open(ShowVersionCheckAlert{
-        {.title = "stay", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first), .closable = false}});
+    for (int sessions = 0; sessions < 2; ++sessions)
+        open(ShowVersionCheckAlert{{.title = "stay",
+                                    .message = "",
+                                    .buttonLabel = "label_ok",
+                                    .buttonHandler = count(first),
+                                    .closable = false}});
+    EXPECT_EQ(platform::Shared<sorbel::MainViewManager>()->dialogManager().numDialogs(), 1u);
     play("tap btnError");
     play("tap btnError");
     closeFromOutside();

@@ -9,6 +9,7 @@ namespace {
 class CheckVersionTest : public AccessFixture {
 protected:
     /// The title of the dialog that the server's answer opens, if any.
+    template <class Occasion = brisnel::CheckVersion>
     std::string dialogAfter(int status, const char* body) {
         httplib::Server answering;
         answering.Get("/rest/version", [&](const httplib::Request&, httplib::Response& response) {
@@ -23,7 +24,7 @@ protected:
         restart();
         context->commandMap()->execute<brisnel::VersionSetupCommand>();
         dialogs.clear();
-        context->bus()->tell(brisnel::CheckVersion{});
+        context->bus()->tell(Occasion{});
         loop.advance(1000);
         answering.stop();
         thread.join();
@@ -44,4 +45,10 @@ TEST_F(CheckVersionTest, SuggestsAnUpdateThatMayWait) {
 TEST_F(CheckVersionTest, InsistsOnAnUpdateThatMayNot) {
     EXPECT_EQ(dialogAfter(410, R"({"force-upgrade": true})"), "versionCheck_errorTitle");
     EXPECT_FALSE(dialogs.back().closable);
+}
+
+/// A phone keeps the game for weeks, in which it can become too old.
+TEST_F(CheckVersionTest, SuggestsAnUpdateOnceAndInsistsAtAnyTime) {
+    EXPECT_EQ(dialogAfter<brisnel::SessionRenewed>(410, ""), "");
+    EXPECT_EQ(dialogAfter<brisnel::SessionRenewed>(410, R"({"force-upgrade": true})"), "versionCheck_errorTitle");
 }

@@ -10,7 +10,11 @@ struct FindServers : Named<"RestEvents_LoadRestConfig"> {};
 struct ServersFound : Named<"RestConfigLoaded"> {};
 
 /// Asks whether this version of the game may still be played.
-struct CheckVersion : Named<"VersionCheckCommand_VersionCheck"> {};
+struct CheckVersion {
+    static constexpr const char* TYPE = "VersionCheckCommand_VersionCheck";
+    /// Whether that was asked before in this run. Who could merely update isn't told again.
+    bool isRepeated = false;
+};
 
 /// The content server lacks a file that its index has named. So there is a new release.
 struct ListedFileMissing : Named<"ServerEvents_ListedFileMissing"> {};

@@ -20,8 +20,4 @@ struct NavigationLoaded : Named<"LoadNavigationConfigCommand_COMPLETE"> {};
 /// The first lobby can be entered.
 struct StartEnded : Named<"BrisnelStartupCommand_COMPLETE"> {};
 
-/// Asks for the end of this run: the game begins anew with its splash, as when it is opened. It waits until nothing is
-/// under way that the player would miss. Where the servers don't answer, this run goes on.
-struct BeginAnew : Named<"BrisnelMain_BEGIN_ANEW"> {};
-
 } // namespace brisnel

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "platform/core/Current.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -37,7 +38,8 @@ private:
 
 /// The back key leads nowhere from here.
 class VersionCheckErrorDialogView
-    : public Described<VersionCheckErrorDialogView, InGameAlertDialogView, IViewBlocksAndroidBackButton> {
+    : public Described<VersionCheckErrorDialogView, InGameAlertDialogView, IViewBlocksAndroidBackButton>,
+      public Current<VersionCheckErrorDialogView> {
 public:
     using Described::Described;
 };

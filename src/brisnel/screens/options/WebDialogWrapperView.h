@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/common/RunHold.h"
 #include "brisnel/ui/SlotsWebView.h"
 #include "platform/core/Current.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -40,7 +39,6 @@ private:
     std::string _url;
     std::shared_ptr<UIButton> _btnWebviewClose;
     std::shared_ptr<SlotsWebView> _page;
-    RunHold _run;
 };
 
 /// Takes the page away while the game is in the background.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/common/DialogQueue.h"
-#include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/model/StoreModel.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
@@ -36,7 +35,6 @@ private:
     std::shared_ptr<UIButton> _btnOK;
     std::shared_ptr<ITextDisplayElement> _title;
     std::shared_ptr<ITextDisplayElement> _message;
-    RunHold _run;
 };
 
 /// Counts up what was bought, beside its picture; or says why there is nothing yet.
