@@ -35,12 +35,11 @@ void GetConfigIndexCommand::checkVersion() {
 
 void GetConfigIndexCommand::offerUpdate() {
     // There is no configuration that knows the stores.
-    const auto update = [self = sharedFrom(this)] {
-        self->execute();
-        self->bus().tell(
-            ShowWebPage{.url = self->injector().get<BuildConfigModel>()->updatePageUrl(), .isOutside = true});
-    };
     const auto texts = injector().get<TextLocalizer>();
+    const auto update = [self = sharedFrom(this), page = texts->getText("base_alert_update_page")] {
+        self->execute();
+        self->bus().tell(ShowWebPage{.url = page, .isOutside = true});
+    };
     bus().tell(ShowNativeAlert{{.title = texts->getText("base_alert_update_title"),
                                 .message = texts->getText("base_alert_update_message"),
                                 .buttonLabel = texts->getText("base_alert_update_action"),

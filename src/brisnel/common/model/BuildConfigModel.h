@@ -42,8 +42,6 @@ public:
     std::string facebookProfileUrl(const std::string& id) const { return addressOf("facebook.profile.url", id); }
     /// Where those find us who read about the game.
     const std::string& landingPageUrl() const { return get("landing.page.url"); }
-    /// How to update a game that is too old for the configuration of its store.
-    const std::string& updatePageUrl() const { return get("update.page.url"); }
     /// Where the pages are that people can like there, with a slash at its end.
     const std::string& facebookSiteUrl() const { return get("facebook.site.url"); }
     /// "0" in an Android build without push notifications.
