@@ -219,7 +219,7 @@ void Session::saveAll() {
         // Without a session nothing is sent, and whoever asked has to ask again.
         if (result == Sync::notSent) {
             result.reset();
-            Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](Sync answer) { result = answer; });
+            Shared<SaveService>()->syncSaveToServer([&](Sync answer) { result = answer; });
         }
         return result == Sync::sent;
     };

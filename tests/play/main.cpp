@@ -460,9 +460,8 @@ private:
         _server.recover();
         bool isSaved = false;
         if (Shared<AuthService>()->state() == AuthStates::AUTHORIZED && _game->stats->isInitialized())
-            Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](SaveService::Sync result) {
-                isSaved = result == SaveService::Sync::sent;
-            });
+            Shared<SaveService>()->syncSaveToServer(
+                [&](SaveService::Sync result) { isSaved = result == SaveService::Sync::sent; });
         return _game->program.loop().runUntil([&] { return isSaved; }, longestMs);
     }
 

@@ -21,7 +21,7 @@ inline void awaitSaved(FirstEvent& outcome, const std::function<void()>& next, c
 /// Whichever account is played next, the server first has all that this one has won.
 inline void saveFirst(FirstEvent& outcome, const std::function<void()>& next, const std::function<void()>& giveUp) {
     awaitSaved(outcome, next, giveUp);
-    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [](SaveService::Sync result) {
+    Shared<SaveService>()->syncSaveToServer([](SaveService::Sync result) {
         if (result == SaveService::Sync::sent)
             Shared<Bus>()->tell(EverythingSaved{});
         else

@@ -6,6 +6,7 @@
 namespace proto {
 struct Change;
 struct PlayerState;
+struct PlayerStats;
 } // namespace proto
 
 namespace brisnel {
@@ -23,22 +24,17 @@ public:
     /// Sends what there is. False when it can't, or there is nothing.
     virtual bool commitToServer() = 0;
 
-    /// Whether the caller has just loaded the player, and does so again when the server hadn't all the changes yet.
-    enum class Reload { never, ifChanged };
-    /// Whether the server has all the changes of the player by now.
-    enum class Sync {
-        sent,
-        /// Some wait here for a session, or for a server that takes them. Whoever has loaded the player completes it.
-        notSent,
-        /// It has, but hadn't when the player was loaded.
-        reloadNeeded
-    };
+    /// Whether the server has all the changes of the player by now. Otherwise some wait here for a session, or for a
+    /// server that takes them.
+    enum class Sync { sent, notSent };
     using SyncCallback = Callback<void(Sync)>;
-    /// Sends everything, and before it what an earlier run has left. Calls back once, at the latest when the server
-    /// hasn't taken a save.
-    virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;
-    /// Does to a player who was just loaded what the server will do when it takes the changes that wait here.
-    virtual void complete(proto::PlayerState& player) const = 0;
+    /// Sends everything. Calls back once, at the latest when the server hasn't taken a save.
+    virtual void syncSaveToServer(SyncCallback callback) = 0;
+
+    /// Sends what waits here of a player who was just loaded, and calls back when nothing more can be sent now.
+    virtual void sendWhatWaits(const proto::PlayerStats& loaded, Callback<void()> completed) = 0;
+    /// Does to that player what the server will do when it takes the rest.
+    virtual void addWhatWaits(proto::PlayerState& loaded) = 0;
 
     /// Nothing is on its way any more.
     Signal<> saveServiceIdleNotification;

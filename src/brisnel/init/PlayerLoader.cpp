@@ -3,6 +3,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/rest/Server.h"
+#include "brisnel/save/SaveEvents.h"
 #include "platform/core/Log.h"
 #include "proto/PlayerChanges.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
@@ -48,6 +49,10 @@ void PlayerLoader::onCreated() {
         _isAwaited = true;
         answer();
     }));
+    bus().on<ChangesSaved>(bound(this, [this] {
+        if (_load)
+            _load->isOutdated = true;
+    }));
     // Another account was asked for, and it is the same.
     bus().on<SessionRenewed>(bound<&PlayerLoader::answer>(this));
 }
@@ -78,57 +83,34 @@ void PlayerLoader::askForProgress() {
     server().ask(GetProgress{}, step<&PlayerLoader::onProgress>());
 }
 
-void PlayerLoader::onWallet(const proto::BasePlayer& player) {
-    _load->player = player;
-    replace();
+void PlayerLoader::onWallet(const proto::BasePlayer& wallet) {
+    _load->wallet = wallet;
+    sendWhatWaits();
 }
 
 void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
     _load->progress = progress;
-    replace();
+    sendWhatWaits();
+}
+
+void PlayerLoader::sendWhatWaits() {
+    if (!_load->wallet || !_load->progress)
+        return;
+    Shared<OrxId>()->value = *_load->progress->id;
+    _saves->sendWhatWaits(*_load->progress, step<&PlayerLoader::replace>());
 }
 
 void PlayerLoader::replace() {
-    if (!_load->player || !_load->progress)
-        return;
+    if (_load->isOutdated)
+        return load();
     // A screen can have come that was on its way.
     bus().tell(PlayerLeaves{});
     bus().tell(PlayerReplaced{});
-    fillWallet(_load->player->wallets);
-    _player->readFromMessage(*_load->progress);
-    Shared<OrxId>()->value = _player->id;
-    _saves->syncSaveToServer(SaveService::Reload::ifChanged, step<&PlayerLoader::onSynced>());
-}
-
-void PlayerLoader::fillWallet(const std::vector<proto::Wallet>& wallets) {
-    for (const proto::Wallet& wallet : wallets) {
-        const auto balance = static_cast<double>(*wallet.balance);
-        if (!wallet.balance.has())
-            logWarn("A wallet of {0} has no balance", wallet.currencyType);
-        else if (wallet.currencyType == "COINS")
-            _wallet->setCoins(balance);
-        else if (wallet.currencyType == "DIAMONDS")
-            _wallet->setDiamonds(balance);
-        else
-            logWarn("Unhandled currency type: {0}", wallet.currencyType);
-    }
-}
-
-void PlayerLoader::addWhatWaits() {
-    proto::PlayerState player{.coins = static_cast<std::int64_t>(_wallet->coins()),
-                              .diamonds = static_cast<std::int64_t>(_wallet->diamonds()),
-                              .stats = *_load->progress};
-    _saves->complete(player);
+    proto::PlayerState player = loadedPlayer();
+    _saves->addWhatWaits(player);
     _wallet->setCoins(static_cast<double>(player.coins));
     _wallet->setDiamonds(static_cast<double>(player.diamonds));
     _player->readFromMessage(player.stats);
-}
-
-void PlayerLoader::onSynced(SaveService::Sync result) {
-    if (result == SaveService::Sync::reloadNeeded)
-        return load();
-    if (result == SaveService::Sync::notSent)
-        addWhatWaits();
     _load = nullptr;
     _wallet->setInitialized();
     bus().tell(WalletLoaded{});
@@ -136,6 +118,21 @@ void PlayerLoader::onSynced(SaveService::Sync result) {
     bus().tell(SetHome{_player->getLatestSuiteUnlocked()});
     bus().tell(PlayerLoaded{});
     tellReady();
+}
+
+proto::PlayerState PlayerLoader::loadedPlayer() const {
+    proto::PlayerState player{.stats = *_load->progress};
+    for (const proto::Wallet& wallet : _load->wallet->wallets) {
+        if (!wallet.balance.has())
+            logWarn("A wallet of {0} has no balance", wallet.currencyType);
+        else if (wallet.currencyType == "COINS")
+            player.coins = *wallet.balance;
+        else if (wallet.currencyType == "DIAMONDS")
+            player.diamonds = *wallet.balance;
+        else
+            logWarn("Unhandled currency type: {0}", wallet.currencyType);
+    }
+    return player;
 }
 
 } // namespace brisnel

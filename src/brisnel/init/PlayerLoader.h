@@ -10,10 +10,8 @@
 namespace brisnel {
 
 /// Loads the player whenever an account has begun to be played here, and puts that player in the former one's place:
-/// all at once, when everything is known. What an earlier run has left is sent to the server then, and if there was
-/// anything, all is loaded once more. When the server doesn't take it, the player goes on with it all the same.
-///
-/// Until that has ended, the wallet counts as not initialised, and what is added to it is lost.
+/// all at once, when everything is known. What an earlier run has left is sent to the server before, and if it took
+/// anything, all is loaded once more. What it doesn't take, the player begins with all the same.
 class PlayerLoader : public Described<PlayerLoader, Actor> {
 public:
     void load();
@@ -24,8 +22,10 @@ protected:
 private:
     /// What has come by now.
     struct Load {
-        std::optional<proto::BasePlayer> player;
+        std::optional<proto::BasePlayer> wallet;
         std::optional<proto::PlayerStats> progress;
+        /// The server has saved something since.
+        bool isOutdated = false;
     };
 
     /// The next step of a load, unless another one has begun since.
@@ -39,10 +39,9 @@ private:
     void askForProgress();
     void onWallet(const proto::BasePlayer& player);
     void onProgress(const proto::PlayerStats& progress);
+    void sendWhatWaits();
     void replace();
-    void fillWallet(const std::vector<proto::Wallet>& wallets);
-    void onSynced(SaveService::Sync result);
-    void addWhatWaits();
+    proto::PlayerState loadedPlayer() const;
     /// Whoever waits for the player, unless another one may still come.
     void answer();
     void tellReady();

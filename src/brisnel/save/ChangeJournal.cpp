@@ -3,7 +3,6 @@
 #include "platform/core/Log.h"
 
 #include <algorithm>
-#include <span>
 #include <unordered_set>
 
 namespace brisnel {
@@ -15,12 +14,6 @@ EncodedChanges unite(EncodedChanges first, const EncodedChanges& second) {
     std::ranges::copy_if(second, std::back_inserter(first),
                          [&](const std::string& change) { return !known.contains(change); });
     return first;
-}
-
-/// Whether the player would miss something without them.
-bool isWorthAnything(std::span<const std::string> changes) {
-    return std::ranges::any_of(changes,
-                               [](const std::string& change) { return !proto::paymentOf(decode(change)).empty(); });
 }
 
 } // namespace
@@ -61,14 +54,8 @@ void ChangeJournal::record(const proto::Change& change, std::int32_t revision) {
     _waiting.add(encode(change));
 }
 
-EncodedChanges ChangeJournal::missingSince(std::int32_t revision) const {
-    const bool hasArrived = isSending() && revision == sentRevision() + 1;
-    if (!hasArrived && revision > (isSending() ? sentRevision() : _waiting.revision()))
-        return {};
-    EncodedChanges missing = hasArrived ? EncodedChanges() : sent();
-    missing.insert(missing.end(), _waiting.changes().begin() + static_cast<std::ptrdiff_t>(_numShared),
-                   _waiting.changes().end());
-    return missing;
+EncodedChanges ChangeJournal::changes() const {
+    return unite(sent(), _waiting.changes());
 }
 
 bool ChangeJournal::take(std::size_t most) {
@@ -107,12 +94,29 @@ void ChangeJournal::onAccepted() {
     _sent.replace({});
 }
 
-void ChangeJournal::giveUp() {
-    if (isWorthAnything(sent()) || isWorthAnything(_waiting.changes()))
+// ---- What another device has overtaken
+
+void ChangeJournal::giveUpBefore(std::int32_t revision) {
+    if (isSending() && sentRevision() < revision) {
+        noteLoss(sent());
+        onAccepted();
+    }
+    if (!isSending() && _waiting.revision() < revision) {
+        noteLoss(_waiting.changes());
+        _waiting.replace({});
+    }
+}
+
+void ChangeJournal::settle(std::int32_t revision) {
+    if (isSending() && revision == sentRevision() + 1)
+        onAccepted();
+    giveUpBefore(revision);
+}
+
+/// Nobody has to hear of what the player wouldn't miss.
+void ChangeJournal::noteLoss(const EncodedChanges& changes) {
+    if (std::ranges::any_of(changes, [](const std::string& change) { return !paymentOf(decode(change)).empty(); }))
         _loss = Loss::givenUp;
-    _waiting.replace({});
-    _sent.replace({});
-    _numShared = 0;
 }
 
 // ---- On the disk

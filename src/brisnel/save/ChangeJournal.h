@@ -38,17 +38,19 @@ public:
     const EncodedChanges& sent() const { return _sent.changes(); }
     std::int32_t sentRevision() const { return _sent.revision(); }
 
-    /// What a player of that revision has yet to get from here. What was sent can have arrived by then; and nothing
-    /// comes any more when another device has saved.
-    EncodedChanges missingSince(std::int32_t revision) const;
+    /// All that was sent and that waits.
+    EncodedChanges changes() const;
 
     /// Takes the next changes to be sent, unless there are some already. False when there are none.
     bool take(std::size_t most);
     /// Has the disk itself take what is sent, as well as it can, and then calls back.
     void secure(Callback<void()> completed);
     void onAccepted();
-    /// Another device has saved since, so that nothing of it counts.
-    void giveUp();
+
+    /// Gives up what builds on an older revision: another device has saved since, so that it can't count any more.
+    void giveUpBefore(std::int32_t revision);
+    /// The player goes on from that revision, and keeps nothing that is older. What was sent may have made it.
+    void settle(std::int32_t revision);
 
     /// What the player has to be told.
     enum class Loss { none, givenUp, unreadable };
@@ -69,6 +71,7 @@ private:
     std::optional<SaveDelta> recall(SaveDeltaFile& file) const;
     /// Takes what was sent out of the file of what waits.
     void release();
+    void noteLoss(const EncodedChanges& changes);
 
     const std::string _account;
     Shared<BrisnelFilePaths> _paths;

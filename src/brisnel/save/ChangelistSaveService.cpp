@@ -2,7 +2,6 @@
 
 #include "brisnel/common/FileUtils.h"
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/auth/CheckSessionCommand.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
@@ -71,7 +70,7 @@ Texts textsOf(ChangeJournal::Loss loss) {
 } // namespace
 
 void ChangelistSaveService::onCreated() {
-    followAccount();
+    follow(_orxId->value);
     _bus->on<SessionRenewed>(bound<&Wish::begin>(_revisions.get()));
     _bus->on<GamePaused>(bound<&ChangelistSaveService::onPause>(this));
     _bus->on<GameResumed>(bound<&ChangelistSaveService::onResume>(this));
@@ -87,13 +86,10 @@ void ChangelistSaveService::onCreated() {
         if (!_delivery->isOpen() && !_journal->isEmpty())
             commitToServer();
     }));
-    _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }
 
-void ChangelistSaveService::followAccount() {
-    // After a sign-in with another account, the game still shows the former player until the new one is loaded.
-    const std::string& account = _stats->id.empty() ? _orxId->value : _stats->id;
+void ChangelistSaveService::follow(const std::string& account) {
     if (_journal && _journal->account() == account)
         return;
     // The changes of the former player wait on the disk until that account is played again.
@@ -104,12 +100,17 @@ void ChangelistSaveService::followAccount() {
     tellSyncs(Sync::notSent);
 }
 
+std::shared_ptr<ChangeJournal> ChangelistSaveService::journalOfPlayer() const {
+    const std::string& player = _stats->id.empty() ? _orxId->value : _stats->id;
+    return player == _journal->account() ? _journal : create<ChangeJournal>(player);
+}
+
 void ChangelistSaveService::batchChange(const proto::Change& change) {
     logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
-    followAccount();
-    _journal->record(change, _stats->saveVersion);
-    const bool isKept = _journal->store();
-    logDebug("Number of batched changes: {}", _journal->countWaiting());
+    const std::shared_ptr<ChangeJournal> journal = journalOfPlayer();
+    journal->record(change, _stats->saveVersion);
+    const bool isKept = journal->store();
+    logDebug("Number of batched changes: {}", journal->countWaiting());
     // Who is behind sends on by itself. What the disk doesn't take has to be somewhere.
     if (!isBehind() && (!isKept || shouldCommit()))
         commitToServer();
@@ -118,7 +119,9 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
 // ---- A save
 
 bool ChangelistSaveService::canCommit() const {
-    return _journal->isRead() && _policy->canCommit() && Shared<AuthService>()->isHere(_stats->id);
+    // A load would tell only of a part of what is saved meanwhile.
+    const bool isPlayerThere = _loaded || _stats->isInitialized();
+    return isPlayerThere && _journal->isRead() && _journal->account() == _orxId->value && _policy->canCommit();
 }
 
 bool ChangelistSaveService::shouldCommit() const {
@@ -133,13 +136,15 @@ std::size_t ChangelistSaveService::largestBatch() const {
 
 bool ChangelistSaveService::commitToServer() {
     logDebug("commitToServer called");
-    followAccount();
     if (!canCommit()) {
         logDebug("Attempting to save but can't commit yet.");
         return false;
     }
     if (isSaveToServerInProgress())
         return false;
+    // Another device may have saved since. What was sent before that can still have arrived.
+    if (_loaded && !_journal->isSending())
+        _journal->giveUpBefore(_loaded->revision);
     if (!_journal->take(largestBatch())) {
         logDebug("Nothing to save!");
         _delivery->end();
@@ -163,15 +168,10 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     if (httpStatus == HTTP_202_ACCEPTED)
         logError("Save revision out of sync.  Client sent a save revision greater than the expected server "
                  "save revision. Server accepted save request to permit uninterrupted play.");
-    // A load of the player's progress can have told of this save before its answer came.
-    const std::int32_t version = _stats->saveVersion, revision = _journal->sentRevision();
-    if (version != revision)
-        logWarn("Player version {} != CL version {}", version, revision);
-    if (version > revision + 1)
-        report("error_server_commit_success_save_revision_mismatch");
+    const std::int32_t revision = _journal->sentRevision();
     logDebug("Save successful for save version {}", revision);
-    _stats->saveVersion = std::max(version, revision + 1);
-    _isReloadNeeded |= _loader || !_stats->isInitialized();
+    if (_stats->id == _journal->account())
+        countSave(revision);
     lengthenStride();
     _journal->onAccepted();
     const bool isKept = _journal->store();
@@ -184,6 +184,16 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     answerSyncs();
     logDebug("Done saving!");
     saveServiceIdleNotification.dispatch();
+}
+
+void ChangelistSaveService::countSave(std::int32_t revision) {
+    // A load of the player's progress can have told of this save before its answer came.
+    const std::int32_t version = _stats->saveVersion;
+    if (version != revision)
+        logWarn("Player version {} != CL version {}", version, revision);
+    if (version > revision + 1)
+        report("error_server_commit_success_save_revision_mismatch");
+    _stats->saveVersion = std::max(version, revision + 1);
 }
 
 void ChangelistSaveService::lengthenStride() {
@@ -199,18 +209,14 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     reportSilence();
     // A new session is on its way, which has nothing to do with how the server is.
     const bool isSessionOver = httpStatus == HTTP_401_UNAUTHORIZED;
-    const bool isConflict = httpStatus == HTTP_409_CONFLICT;
-    if (isConflict)
+    if (httpStatus == HTTP_409_CONFLICT)
         onConflict();
     else if (!isSessionOver)
         _delivery->beginLater();
     _bus->tell(SavingFailed{httpStatus});
     if (!isSessionOver)
         tellSyncs(Sync::notSent);
-    if (!isSessionOver && !isConflict)
-        answerLoader(Sync::notSent);
-    if (!isAwaited())
-        _syncTimer->stop();
+    letLoadedGoOn();
     saveServiceIdleNotification.dispatch();
 }
 
@@ -224,16 +230,11 @@ void ChangelistSaveService::reportSilence() {
 void ChangelistSaveService::onConflict() {
     logWarn("Encountered session conflict.");
     report("error_save_session_conflict");
-    // Who wants to go on here is loaded anew, and the changes are sent again.
-    if (!_loader)
+    if (!_loaded)
         return Shared<AuthService>()->giveWay();
-    // With a session that is good, they conflict with what the other device has saved since.
-    const auto giveUp = [this] {
-        _journal->giveUp();
-        _journal->store();
-        sendForSyncs();
-    };
-    server().ask(CheckSession{}, bound(_commit.get(), giveUp));
+    // The revisions tell whether another device has saved. If none has, the next save shows whether one plays.
+    _journal->giveUpBefore(_loaded->revision);
+    _delivery->beginLater();
 }
 
 void ChangelistSaveService::onServerAnswered(const ServerAnswered& answer) {
@@ -267,13 +268,8 @@ void ChangelistSaveService::lookForOtherDevices() {
 
 // ---- Who waits for it
 
-void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
-    followAccount();
-    if (reload == Reload::ifChanged)
-        _loader = std::move(callback);
-    else
-        _syncs.push_back(std::move(callback));
-    _syncTimer->start();
+void ChangelistSaveService::syncSaveToServer(SyncCallback callback) {
+    _syncs.push_back(std::move(callback));
     sendForSyncs();
 }
 
@@ -283,35 +279,39 @@ void ChangelistSaveService::sendForSyncs() {
 }
 
 void ChangelistSaveService::answerSyncs() {
-    const bool isAllSent = _journal->isRead() && _journal->isEmpty();
-    tellSyncs(isAllSent ? Sync::sent : Sync::notSent);
-    if (isAllSent)
-        answerLoader(Sync::sent);
-    if (!isAwaited())
-        _syncTimer->stop();
-}
-
-void ChangelistSaveService::answerLoader(Sync result) {
-    if (!_loader || !_stats->isInitialized())
-        return;
-    tellLoss();
-    const bool isReloadNeeded = std::exchange(_isReloadNeeded, false);
-    Loop::current().guard([&] { std::exchange(_loader, {})(isReloadNeeded ? Sync::reloadNeeded : result); });
-}
-
-void ChangelistSaveService::complete(proto::PlayerState& player) const {
-    for (const std::string& change : _journal->missingSince(player.stats.saveRevision))
-        try {
-            proto::apply(decode(change), player);
-        } catch (const proto::Error& error) {
-            // The server leaves it out, too.
-            logWarn("{}", error.what());
-        }
+    tellSyncs(_journal->isRead() && _journal->isEmpty() ? Sync::sent : Sync::notSent);
+    letLoadedGoOn();
 }
 
 void ChangelistSaveService::tellSyncs(Sync result) {
     for (const SyncCallback& callback : std::exchange(_syncs, {}))
         Loop::current().guard([&] { callback(result); });
+}
+
+// ---- Who has been loaded
+
+void ChangelistSaveService::sendWhatWaits(const proto::PlayerStats& loaded, Callback<void()> completed) {
+    follow(loaded.id);
+    _loaded = {loaded.saveRevision, std::move(completed)};
+    sendForSyncs();
+}
+
+void ChangelistSaveService::letLoadedGoOn() {
+    if (_loaded && _journal->isRead())
+        Loop::current().guard([&] { std::exchange(_loaded, {})->goOn(); });
+}
+
+void ChangelistSaveService::addWhatWaits(proto::PlayerState& loaded) {
+    _journal->settle(loaded.stats.saveRevision);
+    _journal->store();
+    tellLoss();
+    for (const std::string& change : _journal->changes())
+        try {
+            proto::apply(decode(change), loaded);
+        } catch (const proto::Error& error) {
+            // The server leaves it out, too.
+            logWarn("{}", error.what());
+        }
 }
 
 // ---- The device

@@ -23,8 +23,9 @@ public:
     bool isSaveToServerInProgress() const override { return _commit && !_commit->end; }
     bool shouldCommit() const override;
     bool commitToServer() override;
-    void syncSaveToServer(Reload reload, SyncCallback callback) override;
-    void complete(proto::PlayerState& player) const override;
+    void syncSaveToServer(SyncCallback callback) override;
+    void sendWhatWaits(const proto::PlayerStats& loaded, Callback<void()> completed) override;
+    void addWhatWaits(proto::PlayerState& loaded) override;
 
 protected:
     void onCreated() override;
@@ -40,12 +41,21 @@ private:
         double duration() const { return *end - start; }
     };
 
-    /// Turns to the account of the player who is there now, if it is another one, and to what is left of it here.
-    void followAccount();
+    /// Who has been loaded, and goes on when nothing more can be sent.
+    struct Loaded {
+        std::int32_t revision;
+        Callback<void()> goOn;
+    };
+
+    /// Turns to what is left of that account here, if it is another one.
+    void follow(const std::string& account);
+    /// While another player is loaded, what still changes is the former one's.
+    std::shared_ptr<ChangeJournal> journalOfPlayer() const;
     bool canCommit() const;
     std::size_t largestBatch() const;
     void ask();
     void onCommitSuccess(int httpStatus);
+    void countSave(std::int32_t revision);
     /// Where the answers are quick, more can go out at once, and still arrives in time.
     void lengthenStride();
     void onCommitFailed(int httpStatus);
@@ -58,14 +68,14 @@ private:
     void onServerAnswered(const ServerAnswered& answer);
     /// One that has changed the player meanwhile has the state that counts.
     void lookForOtherDevices();
-    bool isAwaited() const { return _loader || !_syncs.empty(); }
+    bool isAwaited() const { return _loaded || !_syncs.empty(); }
     /// Whether more may wait than is won between two saves, so that all of it goes out at once.
     bool isBehind() const { return isAwaited() || _delivery->isOpen(); }
     /// Sends what there is, or else answers those who wait for it.
     void sendForSyncs();
     void answerSyncs();
-    void answerLoader(Sync result);
     void tellSyncs(Sync result);
+    void letLoadedGoOn();
 
     void checkDisk();
     void onPause();
@@ -93,13 +103,9 @@ private:
     int _numFailures = 0;
     bool _isSilenceReported = false;
 
-    /// Who leaves the account, and who has loaded it and waits until everything is sent.
+    /// Who waits until everything is sent.
     std::vector<SyncCallback> _syncs;
-    SyncCallback _loader;
-    /// Whether the server has got changes since the player was loaded.
-    bool _isReloadNeeded = false;
-    /// Tries again while someone waits, since the policy may not.
-    const std::shared_ptr<Timer> _syncTimer = create<Timer>(15'000);
+    std::optional<Loaded> _loaded;
     /// The question for what other devices have done.
     const std::shared_ptr<Wish> _revisions = create<Wish>(bound<&ChangelistSaveService::lookForOtherDevices>(this));
 };

@@ -10,8 +10,9 @@ public:
     bool isSaveToServerInProgress() const override { return isSaving; }
     bool shouldCommit() const override { return false; }
     bool commitToServer() override { return ++commits > 0; }
-    void syncSaveToServer(Reload, SyncCallback callback) override { callback(Sync::sent); }
-    void complete(proto::PlayerState&) const override {}
+    void syncSaveToServer(SyncCallback callback) override { callback(Sync::sent); }
+    void sendWhatWaits(const proto::PlayerStats&, platform::Callback<void()> completed) override { completed(); }
+    void addWhatWaits(proto::PlayerState&) override {}
 
     std::vector<proto::Change> changes;
     bool isSaving = false;

@@ -483,6 +483,67 @@ TEST_F(SaveServiceTest, BeginsWithWhatTheServerDoesNotTake) {
     }
 }
 
+/// Some pay as soon as there is a player. Whoever has waited for that finds what the earlier run has left, too.
+TEST_F(SaveServiceTest, FillsThePlayerOnceAndWithAllThatWaits) {
+    play();
+    const std::int64_t before = startCoins;
+    server.faults().order("save_change times=99 status=503");
+    win(5);
+    start();
+    std::vector<double> balances;
+    stats().onEachLoad([&] { balances.push_back(player().coins()); });
+    stats().whenInitialized([&] { win(1000); });
+    ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_THAT(balances, ElementsAre(before + 5));
+    EXPECT_EQ(player().coins(), before + 1005);
+}
+
+/// Another device has saved, and then saves are refused. What can't count any more takes nothing with it.
+TEST_F(SaveServiceTest, BuildsOnThePlayerWhoWasLoaded) {
+    for (const bool isSent : {false, true}) {
+        SCOPED_TRACE(isSent);
+        play();
+        const std::int64_t before = startCoins;
+        server.faults().order("save_change times=99 status=503");
+        win(5);
+        if (isSent)
+            service().commitToServer();
+        loop.advance(1000);
+        saveElsewhere(300);
+        saveElsewhere(300);
+        play();
+        EXPECT_EQ(startCoins, before + 600);
+        ASSERT_EQ(alert(), "Some Winnings Are Lost");
+        platform::NativeAlert::visible()->press();
+        win(700);
+        server.faults().order("save_change");
+        service().commitToServer();
+        EXPECT_TRUE(waitFor([&] { return gained() == 700; }));
+        EXPECT_TRUE(isAuthorized());
+        EXPECT_EQ(alert(), "");
+    }
+}
+
+/// Whether another device plays is asked by the next save, and not by a start.
+TEST_F(SaveServiceTest, BeginsWhateverConflicts) {
+    play();
+    const std::int64_t before = startCoins;
+    server.faults().order("session times=99 status=500");
+    win(5);
+    saveElsewhere(300);
+    play();
+    EXPECT_EQ(startCoins, before + 300);
+    ASSERT_EQ(alert(), "Some Winnings Are Lost");
+    platform::NativeAlert::visible()->press();
+
+    win(70);
+    server.faults().order("save_change times=99 status=409");
+    play();
+    EXPECT_EQ(startCoins, before + 370);
+    EXPECT_EQ(loads, 1);
+    EXPECT_EQ(alert(), "");
+}
+
 /// Nobody is locked out, and the player hears that something is missing.
 TEST_F(SaveServiceTest, GoesOnWithoutAFileThatCanNeverBeRead) {
     struct Case {
@@ -530,29 +591,34 @@ TEST_F(SaveServiceTest, SendsAtOnceWhatTheDiskDoesNotTake) {
 TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     play();
     std::vector<std::string> answers;
-    const auto sync = [&](SaveService::Reload reload, const char* name) {
-        service().syncSaveToServer(reload, [&answers, name](SaveService::Sync result) {
-            constexpr const char* results[] = {"sent", "not sent", "reload"};
-            answers.push_back(std::string(name) + ": " + results[static_cast<int>(result)]);
+    const auto sync = [&](const char* name) {
+        service().syncSaveToServer([&answers, name](SaveService::Sync result) {
+            answers.push_back(std::string(name) + (result == SaveService::Sync::sent ? ": sent" : ": not sent"));
         });
     };
-    sync(SaveService::Reload::never, "nothing");
+    sync("nothing");
     EXPECT_THAT(answers, ElementsAre("nothing: sent"));
     server.faults().order("save_change times=2 status=503");
     win(5);
-    sync(SaveService::Reload::never, "leaving");
-    sync(SaveService::Reload::ifChanged, "loading");
+    sync("leaving");
+    sync("changing");
     win(6);
     ASSERT_TRUE(waitFor([&] { return answers.size() == 3; }));
-    EXPECT_THAT(answers, ElementsAre("nothing: sent", "leaving: not sent", "loading: not sent"));
+    EXPECT_THAT(answers, ElementsAre("nothing: sent", "leaving: not sent", "changing: not sent"));
     EXPECT_TRUE(waitFor([&] { return gained() == 11; }));
 
     // Whoever would leave the account now would leave what it has won.
     answers.clear();
     win(7);
     auth().beginAuth();
-    sync(SaveService::Reload::never, "without a session");
+    sync("without a session");
     EXPECT_THAT(answers, ElementsAre("without a session: not sent"));
+
+    answers.clear();
+    ASSERT_TRUE(waitFor([&] { return isAuthorized(); }));
+    sync("before another player");
+    service().sendWhatWaits(proto::PlayerStats{.id = "other"}, {});
+    EXPECT_THAT(answers, ElementsAre("before another player: not sent"));
 }
 
 TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
@@ -567,18 +633,6 @@ TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
     EXPECT_EQ(loads, 3);
     EXPECT_EQ(startCoins, before + 5);
     EXPECT_EQ(stats().xp()->level(), 5u);
-}
-
-TEST_F(SaveServiceTest, KeepsNobodyWaitingForAnotherAccount) {
-    play();
-    server.faults().order("save_change status=503");
-    win(5);
-    bool isAnswered = false;
-    service().syncSaveToServer(SaveService::Reload::ifChanged, [&] { isAnswered = true; });
-    ASSERT_TRUE(waitForOutcomes(1));
-    get<OrxId>().value = "other";
-    stats().readFromMessage(proto::PlayerStats{.id = "other"});
-    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
 }
 
 TEST_F(SaveServiceTest, KeepsWhatWaitsWhenTheAnswerBeforeItWasLost) {
@@ -619,7 +673,10 @@ TEST_F(SaveServiceTest, LeavesEachAccountItsChanges) {
     const std::string account = std::exchange(get<OrxId>().value, "other");
     win(6);
     EXPECT_FALSE(service().commitToServer());
-    stats().readFromMessage(proto::PlayerStats{.id = "other"});
+    const proto::PlayerStats other{.id = "other"};
+    service().sendWhatWaits(other, {});
+    win(70);
+    stats().readFromMessage(other);
     win(1000);
 
     get<OrxId>().value = account;
@@ -627,7 +684,7 @@ TEST_F(SaveServiceTest, LeavesEachAccountItsChanges) {
     isLoaded = false;
     get<PlayerLoader>().load();
     ASSERT_TRUE(waitFor([&] { return isLoaded; }));
-    EXPECT_EQ(gained(), 11);
+    EXPECT_EQ(gained(), 81);
 }
 
 /// Nobody knows when there is room again.

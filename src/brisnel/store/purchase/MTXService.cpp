@@ -87,10 +87,10 @@ void MTXService::followBets() {
     const std::int64_t topBet = catalog().topBet();
     if (topBet == 0 || topBet == proto::topBetAt(*_game->config(), _player->xp()->level()))
         return;
-    _saves->syncSaveToServer(SaveService::Reload::never, bound(this, [this](SaveService::Sync result) {
-                                 if (result == SaveService::Sync::sent)
-                                     _controller->requestProductsCatalog();
-                             }));
+    _saves->syncSaveToServer(bound(this, [this](SaveService::Sync result) {
+        if (result == SaveService::Sync::sent)
+            _controller->requestProductsCatalog();
+    }));
 }
 
 bool MTXService::isCatalogOld() const {

@@ -285,11 +285,10 @@ void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryMod
 void PlayerTournamentModel::requestTournamentHistoryUpdate() {
     _lastHistoryUpdateRequestTime = sinceStart();
     // What was won without a network counts, too, once the server has it.
-    _saves->syncSaveToServer(SaveService::Reload::never, bound(this, [this] {
-                                 server().ask(
-                                     GetFinishedTournaments{},
-                                     bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
-                             }));
+    _saves->syncSaveToServer(bound(this, [this] {
+        server().ask(GetFinishedTournaments{},
+                     bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
+    }));
 }
 
 // ---- The game goes to the background, and comes back
