@@ -2,6 +2,7 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
@@ -162,9 +163,12 @@ void Books::addTimedBonus() {
 }
 
 void Books::addSaved(const std::string& save) {
-    // Before the first load of an account, nothing in it has been won or spent.
-    if (!_accounts.contains(current().id))
+    // What an earlier run has left is saved before the game has the player. Before the first load of an account,
+    // nothing in it has been won or spent.
+    const auto known = _accounts.find(Shared<AuthService>()->orxId());
+    if (known == _accounts.end())
         return;
+    Account& account = known->second;
     for (const proto::Change& change :
          proto::read<proto::Changes>(*proto::read<proto::ChangeList>(save).changes).changes) {
         if (!_savedChanges.insert(proto::write(change)).second)
@@ -172,9 +176,9 @@ void Books::addSaved(const std::string& save) {
         const proto::Awards payment = change.type == proto::Change::TOURNAMENT_WIN_AWARD
                                           ? proto::Awards{*change.tournamentWinAwardChange->finishedTournament->award}
                                           : proto::paymentOf(change);
-        account().diamonds += amountIn(payment, AWARD_DIAMONDS);
+        account.diamonds += amountIn(payment, AWARD_DIAMONDS);
         if (isGift(change))
-            add(payment);
+            account.coins += amountIn(payment, AWARD_COINS);
     }
 }
 

@@ -30,8 +30,9 @@ const std::vector<Way> atHome{
     {"tap anchorGame1/btnInfo", "expect txtTitle"},
 };
 
-bool isNumber(const std::string& text) {
-    return text.find_first_not_of("0123456789,.") == std::string::npos;
+/// Much on a machine is told for the bet, which was chosen here and isn't after a restart.
+bool hasNumber(const std::string& text) {
+    return text.find_first_of("0123456789") != std::string::npos;
 }
 
 /// A clock tells something else each time.
@@ -70,7 +71,7 @@ private:
                     if (const auto known = std::ranges::find(now, text); known != now.end())
                         now.erase(known);
                 if (!node.empty())
-                    std::erase_if(now, isNumber);
+                    std::erase_if(now, hasNumber);
                 seen = now;
             } catch (const std::exception& error) {
                 // Not every device has everything.
