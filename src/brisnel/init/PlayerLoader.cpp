@@ -121,7 +121,9 @@ void PlayerLoader::replace() {
 }
 
 proto::PlayerState PlayerLoader::loadedPlayer() const {
-    proto::PlayerState player{.stats = *_load->progress};
+    proto::PlayerState player{.coins = static_cast<std::int64_t>(_wallet->coins()),
+                              .diamonds = static_cast<std::int64_t>(_wallet->diamonds()),
+                              .stats = *_load->progress};
     for (const proto::Wallet& wallet : _load->wallet->wallets) {
         if (!wallet.balance.has())
             logWarn("A wallet of {0} has no balance", wallet.currencyType);
