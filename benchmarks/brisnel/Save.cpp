@@ -50,7 +50,7 @@ struct Saves {
     /// The seconds that a change takes for the account with so many pending.
     double timeOne(const std::string& name, int pending) {
         account->value = name;
-        service->commitToServer();
+        service->sendWhatWaits({.id = name}, [] {});
         record(pending);
         return bench::seconds([this] { record(1); });
     }
