@@ -79,6 +79,8 @@ void Interstitials::end() {
     _limit.stop();
     _silence.reset();
     _shown = nullptr;
+    // It may have had offers.
+    _rewards->update();
     if (const auto onEnd = std::exchange(_onEnd, nullptr))
         onEnd();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/ads/OfferRewards.h"
 #include "brisnel/ads/Silence.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/model/FirstTimeConfigModel.h"
@@ -40,6 +40,7 @@ private:
 
     Shared<Bus> _bus;
     Shared<BurstlySystemModel> _system;
+    Shared<OfferRewards> _rewards;
     Shared<PlayerStatsModel> _player;
     Shared<FirstTimeConfigModel> _firstTimeEvents;
 };

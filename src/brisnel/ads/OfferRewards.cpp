@@ -17,7 +17,7 @@ namespace brisnel {
 void OfferRewards::onCreated() {
     _bus->on<TessikIdentitySet>(bound<&OfferRewards::start>(this));
     _bus->on<PlayerLoaded>(bound<&OfferRewards::onPlayerLoaded>(this));
-    _bus->on<GameResumed>(bound(this, [this] { update(Refresh::yes); }));
+    _bus->on<GameResumed>(bound(this, [this] { update(); }));
     _player->onEachLoad(bound(this, [this](const proto::PlayerStats& stats) {
         _claimed.clear();
         for (const proto::OfferAccount& account : stats.offerAccounts)
@@ -44,7 +44,7 @@ void OfferRewards::onPlayerLoaded() {
 void OfferRewards::signIn() {
     if (_context && *_isPlayerLoaded)
         _context->call("BurstlyCurrency::Init", {_system->appId(), user()});
-    update(Refresh::yes);
+    update();
 }
 
 void OfferRewards::update(Refresh refresh) {
@@ -55,9 +55,9 @@ void OfferRewards::update(Refresh refresh) {
 void OfferRewards::poll() {
     constexpr double pollMs = 15000;
     constexpr int polls = 12;
-    update(Refresh::yes);
+    update();
     _polls = create<Timer>(pollMs, polls);
-    _polls->fired.add(bound(this, [this] { update(Refresh::yes); }));
+    _polls->fired.add(bound(this, [this] { update(); }));
     _polls->start();
 }
 

@@ -17,6 +17,9 @@ class OfferRewards : public Described<OfferRewards, Object, IAdRewardListener> {
 public:
     /// Does so as soon as all are known: the device, the player and the network's configuration.
     void start();
+    enum class Refresh { no, yes };
+    /// Has the network report, and first ask for news itself.
+    void update(Refresh refresh = Refresh::yes);
     /// Asks the network at once, and then for three minutes until it has something.
     void poll();
 
@@ -27,9 +30,6 @@ protected:
     void onCreated() override;
 
 private:
-    /// Has the network report, and first ask for news itself.
-    enum class Refresh { no, yes };
-    void update(Refresh refresh);
     /// From then on it is known what the player has been given before.
     void onPlayerLoaded();
     /// Whoever watches is paid, whoever plays on the device by then.

@@ -171,6 +171,17 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
 }
 
+TEST_F(AdsTest, WhatAPageHasPaidIsThereWhenItIsClosed) {
+    start();
+    const double diamonds = get<BasePlayerModel>().diamonds();
+    ASSERT_TRUE(isHeldUpAfter("postslot"));
+    Burstly::context()->call("BurstlyCurrency::IncreaseBalance", {3, "diamonds"});
+    advance(1000);
+    AdNetwork::current()->closePage();
+    advance(1000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 3);
+}
+
 /// An offer can take a day, such as a level in another game.
 TEST_F(AdsTest, AnOfferThatWasPaidWhileThePlayerWasAwayIsCreditedAtTheReturn) {
     start();
