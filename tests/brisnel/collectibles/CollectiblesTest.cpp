@@ -9,6 +9,7 @@
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
+#include "proto/Achievement.h"
 #include "sorbel/display/view/ScreenView.h"
 
 #include <gmock/gmock.h>
@@ -135,6 +136,25 @@ TEST_F(CollectiblesTest, LeavesPacksAloneThatNothingIsKnownOf) {
     play("tap btnClose");
     play("expect txtCollectionSlotName");
     EXPECT_EQ(progress().totalUnopenedLuckyPacks(), 1);
+}
+
+TEST_F(CollectiblesTest, EachSetHasItsAchievement) {
+    std::set<std::string> achievements;
+    get<ConfigService>().getConfig<proto::AchievementConfig>("achievement_config", [&](const auto& config) {
+        for (const proto::Achievement& achievement : config->achievements)
+            achievements.insert(achievement.id);
+    });
+    std::size_t numSets = 0;
+    for (const proto::CollectiblesSlotConfig& slot : get<CollectiblesConfigModel>().slots()) {
+        numSets += slot.setConfig.size();
+        progress().getCollectibleSlotProgress(*slot.slotId).timesCollected = slot.setConfig.size();
+    }
+    bus().on([&](const TriggerAchievement& event) {
+        EXPECT_TRUE(achievements.contains(event.id)) << event.id;
+        told.push_back(event.id);
+    });
+    bus().tell(PlayerReady{});
+    EXPECT_EQ(told.size(), numSets);
 }
 
 TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
