@@ -6,6 +6,7 @@ namespace brisnel {
 
 void LoginButtonView::onInitialize() {
     _button->setClickEvent(BUTTON_CLICK);
+    _network->startAnimation(nameOf(endpointType()));
     addTickHandler(_pause);
 }
 
@@ -22,14 +23,15 @@ void LoginButtonView::setLoggedIn(bool isLoggedIn) {
         _vfx->setVisible(false);
     } else {
         _pause.restart();
-        glitter();
+        invite();
     }
 }
 
-void LoginButtonView::glitter() {
-    constexpr int times = 2;
+void LoginButtonView::invite() {
+    constexpr int timesGlittering = 2, timesMoving = 3;
     _vfx->setVisible(true);
-    _vfx->playDisplayState("intro", [](IDisplayElementContainer& vfx) { vfx.setVisible(false); }, times);
+    _vfx->playDisplayState("intro", [](IDisplayElementContainer& vfx) { vfx.setVisible(false); }, timesGlittering);
+    _logo->playDisplayState("idle", {}, timesMoving);
 }
 
 void LoginButtonMediator::onRegister() {

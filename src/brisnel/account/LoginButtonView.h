@@ -2,13 +2,15 @@
 
 #include "brisnel/login/LoginEvents.h"
 #include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
 
 /// Signs the player in or out at the network that the layout names as its `endpoint`; with the `mode` "connect", it
-/// only signs in. It glitters now and then for who isn't signed in, and isn't there on a device without that network.
+/// only signs in. Now and then it glitters and its logo moves for who isn't signed in. It isn't there on a device
+/// without that network.
 class LoginButtonView : public Described<LoginButtonView, UIContainerView> {
 public:
     static inline const EventType BUTTON_CLICK = "LoginButtonViewEvents_BUTTON_CLICK";
@@ -16,7 +18,8 @@ public:
     explicit LoginButtonView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {}
 
     static void describe(Description<LoginButtonView>& view) {
-        view.assets<&LoginButtonView::_button, &LoginButtonView::_vfx>();
+        using Self = LoginButtonView;
+        view.assets<&Self::_button, &Self::_logo, &Self::_network, &Self::_vfx>();
     }
 
     LoginEndpointType endpointType() const { return endpointTypeNamed(layoutParams()->get("endpoint").text()); }
@@ -26,13 +29,15 @@ protected:
     void onInitialize() override;
 
 private:
-    void glitter();
+    void invite();
 
     /// None until somebody has said so.
     std::optional<bool> _isLoggedIn;
     std::shared_ptr<UIButton> _button;
+    std::shared_ptr<IDisplayElementContainer> _logo;
+    std::shared_ptr<IAnimatedDisplayElement> _network;
     std::shared_ptr<IDisplayElementContainer> _vfx;
-    TickingTimer _pause{5000, endless, bound<&LoginButtonView::glitter>(this)};
+    TickingTimer _pause{5000, endless, bound<&LoginButtonView::invite>(this)};
 };
 
 class LoginButtonMediator : public Described<LoginButtonMediator, ViewMediator<LoginButtonView>> {
