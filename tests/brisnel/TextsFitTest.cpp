@@ -214,6 +214,7 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
         {"lobbyHud", "playerLevel_txtNextLevel", {"max_level", "max_xp"}},
         {"popupsTournaments", "end_info", {"tournament_missed_info", "tournament_place_info", "tournament_late_info"}},
         {"store", "ComponentOffer_labelText", {"store_best_value"}},
+        {"tournaments", "PanelTrnMenu_ComponentTrnNoEntry", {"tournaments_awaited", "tournaments_unreachable"}},
         {"tournamentsHud", "_Components_Component_Prize_txtPlace", {"tournaments_prizeTable_ranking"}},
         {"tournamentsHud", "timer_txt_Timer", {"tournaments_timer_more_than_a_day"}},
     };

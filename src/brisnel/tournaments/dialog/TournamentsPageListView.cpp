@@ -95,6 +95,7 @@ void TournamentsPageItemView::refresh() {
 
 void TournamentsPageListView::onInitialize() {
     _noEntry->setText("tournaments_awaited");
+    _player->updateMissed.add(bound(this, [this] { _noEntry->setText("tournaments_unreachable"); }));
     _tournaments->updated.add(bound<&TournamentsPageListView::update>(this));
     _refreshTimer.setDelayMs(_player->limits().autoFullRefreshMinInterval * 1000);
     _refreshTimer.setTimerCallback(bound<&TournamentsPageListView::request>(this));

@@ -227,8 +227,11 @@ void PlayerTournamentModel::askForTournaments() {
         _update->granted();
         _tournaments->readFromMessage(tournaments);
     };
-    server().ask(GetTournaments{_slotToUpdate, _stats->xp()->level()}, bound(this, onAnswer),
-                 bound<&Wish::refused>(_update.get()));
+    const auto onFailure = [this] {
+        _update->refused();
+        updateMissed.dispatch();
+    };
+    server().ask(GetTournaments{_slotToUpdate, _stats->xp()->level()}, bound(this, onAnswer), bound(this, onFailure));
 }
 
 /// It decides who wins what. So the players learn twice more how the others are doing, also who only watches. At the

@@ -37,6 +37,8 @@ public:
 
     /// Asks for the tournaments of a machine, or for all.
     void requestTournamentUpdate(const std::string& slotId = {});
+    /// The server hasn't told, and is asked again in a while.
+    Signal<> updateMissed;
     /// Asks how tournaments have ended, as soon as the server knows all that the player has won.
     void requestTournamentHistoryUpdate();
     /// Those that the player has left with a rank, and that the server is still deciding.
