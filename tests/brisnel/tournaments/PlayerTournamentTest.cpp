@@ -267,6 +267,35 @@ TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
     play("gone btnClose");
 }
 
+TEST_F(PlayerTournamentTest, TheListComesByWeightAndPrizesWhateverMachinesHaveToldBefore) {
+    const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
+    const auto tell = [&](const char* name, std::uint32_t weight, std::uint64_t pool) {
+        return proto::Tournament{.id = name,
+                                 .name = name,
+                                 .endTime = now + 60'000,
+                                 .participatingSlots = {"s1g1m1"},
+                                 .prizeTable = proto::PrizeTable{.cumulativePrizeTotal = pool},
+                                 .weight = weight};
+    };
+    const auto listed = [this] {
+        Driver driver(stage, game->context()->bus());
+        std::vector<std::string> names = driver.execute("seen SwiperTrnMenu")["texts"];
+        std::erase_if(names, [](const std::string& text) { return !text.starts_with("cup "); });
+        return names;
+    };
+    auto& tournaments = get<TournamentsModel>();
+    tournaments.readFromMessage({.tournaments = {tell("cup A", 2, 500)}});
+    views().dialogManager().openDialogInFront(platform::create<TournamentsView>(ShowTournaments{}));
+    play("expect txtTournament cup A");
+    tournaments.readFromMessage({.tournaments = {tell("cup B", 5, 100), tell("cup C", 5, 300)}});
+    advance(100);
+    EXPECT_THAT(listed(), ElementsAre("cup C", "cup B", "cup A"));
+    // From then on nothing moves away under a finger.
+    tournaments.readFromMessage({.tournaments = {tell("cup D", 9, 900), tell("cup B", 5, 400)}});
+    advance(100);
+    EXPECT_THAT(listed(), ElementsAre("cup C", "cup B", "cup A", "cup D"));
+}
+
 TEST_F(PlayerTournamentTest, CountsWholePointsAtOnce) {
     join("m", 1000);
     for (const double coins : {39, 19, 0, 10})

@@ -96,6 +96,8 @@ void TournamentsPageItemView::refresh() {
 void TournamentsPageListView::onInitialize() {
     _noEntry->setText("tournaments_awaited");
     _player->updateMissed.add(bound(this, [this] { _noEntry->setText("tournaments_unreachable"); }));
+    // Those that machines have told of before take their places among the others.
+    _tournaments->updated.addOnce(bound(this, [this] { _list->list().removeAllEntries(); }));
     _tournaments->updated.add(bound<&TournamentsPageListView::update>(this));
     _refreshTimer.setDelayMs(_player->limits().autoFullRefreshMinInterval * 1000);
     _refreshTimer.setTimerCallback(bound<&TournamentsPageListView::request>(this));
@@ -127,12 +129,13 @@ void TournamentsPageListView::listRunning() {
     // Those on machines that are newer than this game have no names here.
     const auto isHere = [this](const std::string& machine) { return _stats->getSlot(machine) != nullptr; };
     for (const auto& tournament : tournaments)
-        if (tournament->hasEnded() || std::ranges::none_of(tournament->participatingSlotIds, isHere))
-            continue;
-        else if (const auto item = _items.find(tournament->id); item != _items.end())
+        if (const auto item = _items.find(tournament->id); item != _items.end()) {
             item->second->refresh();
-        else
+            if (!item->second->parentView())
+                _list->list().addEntry(item->second);
+        } else if (!tournament->hasEnded() && std::ranges::any_of(tournament->participatingSlotIds, isHere)) {
             add(tournament);
+        }
     _noEntry->setVisible(_items.empty());
 }
 
