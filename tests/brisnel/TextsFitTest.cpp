@@ -218,23 +218,19 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
         {"tournamentsHud", "_Components_Component_Prize_txtPlace", {"tournaments_prizeTable_ranking"}},
         {"tournamentsHud", "timer_txt_Timer", {"tournaments_timer_more_than_a_day"}},
     };
-    constexpr std::pair<const char*, const char*> shortNumbers[] = {
-        {"tournamentsHud", "player_txt_pointsAmount"},
-        {"tournamentsHud", "_Components_Component_Prize_txtPrize"},
-    };
     // At the last levels.
     constexpr std::tuple<const char*, const char*, const char*> fullNumbers[] = {
         {"betControls", "experience_txt_XPLevelAmt", "69,640,000"},
         {"payTable", "pays_txtAmtA1", "14,000,000"},
+        {"tournamentsHud", "_Components_Component_Prize_txtPrize", "@ 28,000,000"},
     };
     for (const auto& [language, code] : _languages) {
         _texts.setCurrentLanguage(language);
         for (const auto& [library, name, ids] : written)
             for (const char* id : ids)
                 check(_libraries[library].first_child(), fieldOf(library, name), id);
-        for (const auto& [library, name] : shortNumbers)
-            expectReadable(_libraries[library].first_child(), fieldOf(library, name),
-                           BigNumberFormatter::format(999'999));
+        expectReadable(_libraries["tournamentsHud"].first_child(), fieldOf("tournamentsHud", "player_txt_pointsAmount"),
+                       BigNumberFormatter::format(999'999));
         for (const auto& [library, name, number] : fullNumbers)
             expectReadable(_libraries[library].first_child(), fieldOf(library, name), number);
     }

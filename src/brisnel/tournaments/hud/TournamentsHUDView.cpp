@@ -11,6 +11,11 @@
 namespace brisnel {
 namespace {
 
+/// With the sign of coins before it, as the font has it.
+std::string prizeText(const proto::Prize& prize) {
+    return "@ " + amountText(*prize.award);
+}
+
 /// A line of the prizes.
 class TournamentsPrizeTableEntryView : public Described<TournamentsPrizeTableEntryView, View> {
 public:
@@ -28,7 +33,7 @@ protected:
         _txtPlace->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
                                          record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
         _amount->setTextLocalizationEnabled(false);
-        _amount->setText(BigNumberFormatter::format(amountOf(*_prize.award) / proto::coin));
+        _amount->setText(prizeText(_prize));
     }
 
 private:
@@ -102,7 +107,6 @@ void TournamentsMoreHUDTopPlayerView::describe(Description<TournamentsMoreHUDTop
 void TournamentsMoreHUDTopPlayerView::onInitialize() {
     _picture = create<PlayerPicture>(_anchorFriend);
     _name->setTextLocalizationEnabled(false);
-    _score->textElement().setTextLocalizationEnabled(false);
 }
 
 void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place) {
@@ -111,7 +115,7 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     const bool hasBadge = player.rank >= 1 && player.rank <= badges;
     _rankIndicator->setAsset("tournamentsHud",
                              "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
-    _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
+    _score->setTextWithInt(player.score);
     _picture->show(player.id, player.externalId);
     showName(player.externalId);
     View::show();

@@ -69,7 +69,7 @@ private:
     /// Of whom it is.
     std::string _facebookId;
     std::shared_ptr<FacebookDataFetcher> _profile;
-    std::shared_ptr<TextView> _score;
+    std::shared_ptr<ITextDisplayElement> _score;
     std::shared_ptr<AnchorView> _rankIndicator;
     std::shared_ptr<AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;
