@@ -222,6 +222,7 @@ TEST_F(TextsFitTest, AlsoWhereTheGameWritesThem) {
     constexpr std::tuple<const char*, const char*, const char*> fullNumbers[] = {
         {"betControls", "experience_txt_XPLevelAmt", "69,640,000"},
         {"payTable", "pays_txtAmtA1", "14,000,000"},
+        {"tournamentsHud", "body_txtPrizeAmount", "@ 28,000,000"},
         {"tournamentsHud", "_Components_Component_Prize_txtPrize", "@ 28,000,000"},
     };
     for (const auto& [language, code] : _languages) {

@@ -101,21 +101,25 @@ void TournamentsMoreHUDTopPlayerView::describe(Description<TournamentsMoreHUDTop
     using Self = TournamentsMoreHUDTopPlayerView;
     player.asset<&Self::_name>({.name = "txtName"})
         .asset<&Self::_score>({.name = "txtScoreAmount"})
+        .asset<&Self::_prize>({.name = "txtPrizeAmount"})
         .assets<&Self::_rankIndicator, &Self::_anchorFriend>();
 }
 
 void TournamentsMoreHUDTopPlayerView::onInitialize() {
     _picture = create<PlayerPicture>(_anchorFriend);
-    _name->setTextLocalizationEnabled(false);
+    for (const auto& text : {_name, _prize})
+        text->setTextLocalizationEnabled(false);
 }
 
-void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place) {
+void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place,
+                                           const std::string& prize) {
     constexpr std::uint32_t badges = 3;
     // Between two answers of the server, ranks can be shared or missing.
     const bool hasBadge = player.rank >= 1 && player.rank <= badges;
     _rankIndicator->setAsset("tournamentsHud",
                              "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setTextWithInt(player.score);
+    _prize->setText(prize);
     _picture->show(player.id, player.externalId);
     showName(player.externalId);
     View::show();
@@ -167,9 +171,10 @@ void TournamentsMoreHUDView::populateSlotButtons(const std::vector<std::shared_p
 
 void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tournament) {
     const auto players = tournament.freshestLeaderboard()->getTopThreePlayers();
+    const std::vector<proto::Prize>& prizes = tournament.prizeTable.prizes;
     const std::array winners{_winner1, _winner2, _winner3};
     for (std::size_t place = 0; place < players.size(); ++place)
-        winners[place]->show(*players[place], place);
+        winners[place]->show(*players[place], place, place < prizes.size() ? prizeText(prizes[place]) : "");
 }
 
 /// Most updates change nothing here.

@@ -57,7 +57,8 @@ public:
 
     static void describe(Description<TournamentsMoreHUDTopPlayerView>& player);
 
-    void show(const TournamentPlayerEntryModel& player, std::size_t place);
+    /// The prize is empty for a place that has none.
+    void show(const TournamentPlayerEntryModel& player, std::size_t place, const std::string& prize);
 
 protected:
     void onInitialize() override;
@@ -70,6 +71,7 @@ private:
     std::string _facebookId;
     std::shared_ptr<FacebookDataFetcher> _profile;
     std::shared_ptr<ITextDisplayElement> _score;
+    std::shared_ptr<ITextDisplayElement> _prize;
     std::shared_ptr<AnchorView> _rankIndicator;
     std::shared_ptr<AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;
