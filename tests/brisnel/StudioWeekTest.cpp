@@ -172,7 +172,7 @@ void StudioWeekTest::addLanguage(const std::string& name) {
         const std::size_t begin = text.find("ENG_US\n") + 7, end = text.find("\nSPA_ES", begin);
         const std::string english = text.substr(begin, end - begin);
         append(entry.path().lexically_relative(sources),
-               '\n' + name + '\n' + std::regex_replace(english, std::regex("( s1_title +).*"), "$1La vallée") + '\n');
+               '\n' + name + '\n' + std::regex_replace(english, std::regex("( s1_title +).*"), "$1Hidamari") + '\n');
     }
 }
 
@@ -198,7 +198,7 @@ TEST_F(StudioWeekTest, WhoPlaysGoesOnAndWhoComesFindsWhatIsNew) {
     edit(catalogue, "(\"" + machines[2].id + "\" unlockLevel:) \\d+", fmt::format("$1 {}", level));
     edit("application/assets/store.pak/store.svg", "#[0-9A-F]{6}", "#123456");
     addMachine("s2g2m1", "s2g9m1");
-    addLanguage("FRE_FR");
+    addLanguage("JPN_JP");
     release();
 
     // The store has the pictures that this game has begun with, and the sale of the whole weekend.
@@ -228,8 +228,8 @@ TEST_F(StudioWeekTest, WhoPlaysGoesOnAndWhoComesFindsWhatIsNew) {
     play("tap btn_spin");
     play("wait MachineEvents_SpinEnded");
 
-    start("other", "fr_FR.UTF-8");
-    play("expect txt_SuiteName La vallée");
+    start("other", "ja_JP.UTF-8");
+    play("expect txt_SuiteName Hidamari");
     play("tap btn_close");
     play("tap btnAbout");
     play("tap btnTOS");

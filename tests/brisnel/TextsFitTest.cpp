@@ -175,6 +175,8 @@ private:
     void read(const Path& pack) {
         std::ifstream archive(pack, std::ios::binary);
         for (const sorbel::ZipEntry& entry : sorbel::listZip(archive)) {
+            if (pack.filename().string().starts_with("fonts-mdpi") && entry.name.ends_with(".fnt"))
+                addFont(sorbel::readZip(archive, entry));
             if (!entry.name.ends_with(".xml"))
                 continue;
             pugi::xml_document document = platform::parseXml(sorbel::readZip(archive, entry));
@@ -182,6 +184,13 @@ private:
             if (const pugi::xml_node library = document.child("library"))
                 _libraries[library.attribute("name").value()] = std::move(document);
         }
+    }
+
+    /// Only the measures. The game itself has no letters of languages that aren't the player's.
+    static void addFont(const std::string& description) {
+        const auto texture = create<platform::Texture>(create<platform::Bitmap>(1, 1));
+        platform::BitmapFont::add(
+            create<platform::BitmapFont>(texture, platform::parseXml(description).document_element()));
     }
 
     static pugi::xml_node symbolOf(pugi::xml_node library, pugi::xml_node child) {

@@ -83,7 +83,7 @@ TEST_F(ContentTest, SpeaksThePlayersLanguageInItsLetters) {
         const char* language;
         const char* text;
         const char* titleFont;
-    } cases[] = {{"es-MX", "Recoger", "spartan"}, {"de-AT", "Einsammeln", "spartan"}, {"ru-RU", "Collect", "manrope"}};
+    } cases[] = {{"es-MX", "Recoger", "spartan"}, {"de-AT", "Einsammeln", "spartan"}, {"ru-RU", "Забрать", "title-RUS_RU"}};
     for (const auto& player : cases) {
         startIn(player.language);
         const auto field = show("collect", "title");
