@@ -175,7 +175,7 @@ private:
     void read(const Path& pack) {
         std::ifstream archive(pack, std::ios::binary);
         for (const sorbel::ZipEntry& entry : sorbel::listZip(archive)) {
-            if (pack.filename().string().starts_with("fonts-mdpi") && entry.name.ends_with(".fnt"))
+            if (pack.filename().string().starts_with("fonts-xdpi") && entry.name.ends_with(".fnt"))
                 addFont(sorbel::readZip(archive, entry));
             if (!entry.name.ends_with(".xml"))
                 continue;
@@ -186,9 +186,10 @@ private:
         }
     }
 
-    /// Only the measures. The game itself has no letters of languages that aren't the player's.
+    /// Its measures, from the art that is four times as fine. The game itself has no letters of languages that aren't
+    /// the player's.
     static void addFont(const std::string& description) {
-        const auto texture = create<platform::Texture>(create<platform::Bitmap>(1, 1));
+        const auto texture = create<platform::Texture>(create<platform::Bitmap>(1, 1), 4);
         platform::BitmapFont::add(
             create<platform::BitmapFont>(texture, platform::parseXml(description).document_element()));
     }
