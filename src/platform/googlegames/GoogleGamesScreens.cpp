@@ -113,7 +113,7 @@ std::shared_ptr<Container> makeRow(const Row& row, double width, double height) 
     if (row.isDone)
         native::add(*box, create<Rectangle>(6, height, doneColor), 0, 0);
     const double right = width - inset - (row.button.empty() ? 0 : buttonWidth + inset);
-    const double textWidth = right - stateWidth - inset;
+    const double fullWidth = right - inset;
     const auto addText = [&](const std::string& text, double x, double y, double textBox, double size,
                              std::uint32_t color, const char* align) {
         const auto field = native::makeText(textBox, height / 2, text, size, color);
@@ -122,10 +122,9 @@ std::shared_ptr<Container> makeRow(const Row& row, double width, double height) 
         field->setAutoScale(true);
         native::add(*box, field, x, y);
     };
-    addText(row.title, inset, 3, textWidth, 19, native::textColor, "left");
-    addText(row.text, inset, height / 2 - 3, textWidth, 15, native::faintColor, "left");
-    addText(row.state, right - stateWidth, height / 4, stateWidth, 16, row.isDone ? doneColor : native::faintColor,
-            "right");
+    addText(row.title, inset, 3, fullWidth - stateWidth, 19, native::textColor, "left");
+    addText(row.text, inset, height / 2 - 3, fullWidth, 15, native::faintColor, "left");
+    addText(row.state, right - stateWidth, 3, stateWidth, 16, row.isDone ? doneColor : native::faintColor, "right");
     if (!row.button.empty())
         native::add(*box, native::makeButton(buttonWidth, buttonHeight, row.button, row.onPressed),
                     width - inset - buttonWidth, (height - buttonHeight) / 2, "gamesDo");
