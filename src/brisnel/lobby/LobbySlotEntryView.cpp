@@ -19,12 +19,14 @@ void LobbySlotEntryView::onInitialize() {
     _componentHitArea->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
     _componentHitArea->appendToNodeName("into_slot");
     _componentHitArea->setEnabled(false);
-    _lockedArea->setClickEvent(LOCKED_PRESS);
-    bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
-    _lockedHint->setVisible(false);
-    _animLock->getTextChildElementByName("txtLevel")->setTextWithInt(_model->unlockAtLevel);
     sinkWhilePressed(*_componentHitArea);
-    sinkWhilePressed(*_lockedArea);
+    if (const auto level = _animLock->getTextChildElementByName("txtLevel"))
+        level->setTextWithInt(_model->unlockAtLevel);
+    if (_lockedArea && _lockedHint) {
+        _lockedArea->setClickEvent(LOCKED_PRESS);
+        bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
+        sinkWhilePressed(*_lockedArea);
+    }
 }
 
 /// The frame alone would leave its picture behind.
@@ -57,7 +59,8 @@ void LobbySlotEntryView::updateSlotState() {
     const bool isLocked = !isOpen();
     _componentHitArea->setEnabled(!isLocked);
     _animLock->setVisible(isLocked);
-    _lockedArea->element()->setVisible(isLocked);
+    if (_lockedArea)
+        _lockedArea->element()->setVisible(isLocked);
     _animLockFB->setVisible(false);
     iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId(), isLocked ? Look::grey : Look::colored));
 }

@@ -19,9 +19,11 @@ public:
 
     static void describe(Description<LobbySlotEntryView>& entry) {
         using Self = LobbySlotEntryView;
-        entry.assets<&Self::_componentHitArea, &Self::_lockedArea, &Self::_lockedHint, &Self::_btnInfo,
-                     &Self::_anchorGameWidgetOn, &Self::_animLock, &Self::_animLockFB,
-                     &Self::_componentGameBackerAnim>();
+        entry
+            .assets<&Self::_componentHitArea, &Self::_btnInfo, &Self::_anchorGameWidgetOn, &Self::_animLock,
+                    &Self::_animLockFB, &Self::_componentGameBackerAnim>()
+            .asset<&Self::_lockedArea>({.isOptional = true})
+            .asset<&Self::_lockedHint>({.isOptional = true});
     }
 
     const SlotModel& model() const { return *_model; }
@@ -48,7 +50,7 @@ private:
 
     std::shared_ptr<const SlotModel> _model;
     std::shared_ptr<UIButton> _componentHitArea;
-    /// In place of the way in, for who wants to know when it opens.
+    /// In place of the way in, for who wants to know when it opens. The hint tells it.
     std::shared_ptr<UIButton> _lockedArea;
     std::shared_ptr<IDisplayElementContainer> _lockedHint;
     std::shared_ptr<UIButton> _btnInfo;

@@ -31,16 +31,20 @@ void SlotMachineLoadingView::onInitialize() {
     _message->setText(_messageId);
     _icon->setView(create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
     _loadingAnim->playDisplayState("start", nullptr, endless);
+    onStageResize();
+    if (!_btnBack)
+        return;
     _btnBack->hide();
     _btnBack->setClickEvent(goBack);
     bindEvent(goBack, bound<&SlotMachineLoadingView::close>(this));
     constexpr int patienceSeconds = 3;
     _patience = delayedCall(patienceSeconds, bound<&UIButton::show>(_btnBack.get()));
-    onStageResize();
 }
 
 void SlotMachineLoadingView::loadComplete() {
     _loadingAnim->setVisible(false);
+    if (!_btnBack)
+        return;
     _patience->kill();
     _btnBack->hide();
 }
@@ -54,6 +58,8 @@ void SlotMachineLoadingView::onStageResize() {
     _ground->setY(screen.y);
     _ground->setWidth(screen.width);
     _ground->setHeight(screen.height);
+    if (!_btnBack)
+        return;
     constexpr double fromCorner = 40;
     _btnBack->element()->setX(screen.x + screen.width - fromCorner);
     _btnBack->element()->setY(screen.y + fromCorner);

@@ -47,11 +47,12 @@ void FreeSpinTransitionCommand::open(const proto::MachineModeDescription& mode) 
 }
 
 void FreeSpinTransitionBackCommand::execute(const LeaveFreeSpins& event) {
+    const char* const consolation = "PositionFreespinsNothing";
     std::shared_ptr<FreeSpinPopup> results;
-    if (event.coins > 0)
+    if (event.coins > 0 || !_symbols->has(AssetReference(event.panelsPack, consolation)))
         results = create<FreeSpinResultsView>(event.panelsPack, event.coins, event.spins);
     else
-        results = create<FreeSpinPopup>(event.panelsPack, "PositionFreespinsNothing");
+        results = create<FreeSpinPopup>(event.panelsPack, consolation);
     _navigation->goToScreen({event.modeId, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE, event.slotId},
                             std::move(results));
 }

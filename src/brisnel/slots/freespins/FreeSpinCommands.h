@@ -3,6 +3,7 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/slots/bonus/BonusModeTransitionCommand.h"
 #include "proto/MachineMode.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 
 namespace brisnel {
 
@@ -30,6 +31,7 @@ public:
 
 private:
     Shared<ScreenNavigationContext> _navigation;
+    Shared<VitrelDisplayObjectBuilder> _symbols;
 };
 
 /// The same dialog over the machine, for who comes back after the last one.

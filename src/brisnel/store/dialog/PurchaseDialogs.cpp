@@ -6,9 +6,12 @@ void PurchaseConfirmationDialogView::onInitialize() {
     button().clicked.add(bound<&PurchaseDialogView::close>(this));
     const std::string currency = _texts->getText("purchase_" + _purchase.currency);
     if (isCredited(_purchase.outcome)) {
-        _picture->setAsset("store", "_Components_" + _purchase.icon);
-        _amount->setCurrentValue(0);
-        message().setTextParameters(record({{"item", currency}}));
+        if (_picture)
+            _picture->setAsset("store", "_Components_" + _purchase.icon);
+        if (_amount)
+            _amount->setCurrentValue(0);
+        message().setTextParameters(
+            record({{"item", _amount ? currency : _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
         return;
     }
     const bool isPaid = _purchase.outcome == PurchaseOutcome::waiting;
@@ -21,7 +24,8 @@ void PurchaseConfirmationDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
     if (!isCredited(_purchase.outcome))
         return;
-    _amount->setNextValue(_purchase.amount);
+    if (_amount)
+        _amount->setNextValue(_purchase.amount);
     triggerNodeEvent("sum", "reel");
     elementAsContainer()->playDisplayState(_purchase.currency);
 }

@@ -44,8 +44,8 @@ public:
         : Described("purchaseConfirmation"), _purchase(std::move(purchase)) {}
 
     static void describe(Description<PurchaseConfirmationDialogView>& dialog) {
-        dialog.asset<&PurchaseConfirmationDialogView::_picture>({.name = "anchorCurrency"})
-            .asset<&PurchaseConfirmationDialogView::_amount>({.name = "labelAmt"});
+        dialog.asset<&PurchaseConfirmationDialogView::_picture>({.name = "anchorCurrency", .isOptional = true})
+            .asset<&PurchaseConfirmationDialogView::_amount>({.name = "labelAmt", .isOptional = true});
     }
 
     void onPlacedInFront() override;

@@ -55,8 +55,11 @@ void StoreItemView::showProduct() {
     setReleaseEvent(StoreView::ON_BUY_ITEM_RELEASE, record({{"product", _product}}));
     const StoreProductImpl::Terms& terms = _product->terms;
     _amount->setTextWithNumber(terms.reward->amount);
-    _price->setTextLocalizationEnabled(false);
-    _price->setText(_product->price.formatted);
+    auto price = std::dynamic_pointer_cast<ITextDisplayElement>(_price);
+    if (!price)
+        price = _price->getChildElementByClass<ITextDisplayElement>();
+    price->setTextLocalizationEnabled(false);
+    price->setText(_product->price.formatted);
     if (!terms.icon.empty())
         _icon->setAssetByReference(pictureOf(*_product));
 
@@ -70,6 +73,8 @@ void StoreItemView::showProduct() {
 }
 
 void StoreView::onInitialize() {
+    if (!_anchorFewOffers)
+        _anchorFewOffers = _anchorOffer;
     _btnClose->clicked.add(bound<&StoreView::close>(this));
     _btnClose->setDisableOnClick(true);
     for (const auto& tab : {_btnCoins, _btnDiamonds}) {
@@ -93,6 +98,8 @@ void StoreView::choose(const ShowStore& wish) {
 }
 
 void StoreView::showReason() {
+    if (!_txtReason)
+        return;
     _txtReason->setVisible(_missing != nothing);
     if (_missing == nothing)
         return;
@@ -110,8 +117,10 @@ void StoreView::showTab() {
 }
 
 void StoreView::onBought(int tab) {
-    if (tab == _missing)
-        _txtReason->setVisible(false);
+    if (tab != _missing)
+        return;
+    _missing = nothing;
+    showReason();
 }
 
 void StoreView::showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products) {

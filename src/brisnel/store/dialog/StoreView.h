@@ -46,7 +46,8 @@ private:
     std::shared_ptr<StoreProductImpl> _product;
     Shared<TextLocalizer> _texts;
     std::shared_ptr<ITextDisplayElement> _amount;
-    std::shared_ptr<ITextDisplayElement> _price;
+    /// A text, or a button with one.
+    std::shared_ptr<IDisplayElement> _price;
     std::shared_ptr<AnchorView> _icon;
     std::shared_ptr<IDisplayElement> _componentDiscount;
     std::shared_ptr<ITextDisplayElement> _labelOffer;
@@ -63,8 +64,10 @@ public:
 
     static void describe(Description<StoreView>& store) {
         store.asset("element", {"store", "PositionStore"})
-            .assets<&StoreView::_btnClose, &StoreView::_anchorOffer, &StoreView::_anchorFewOffers,
-                    &StoreView::_btnCoins, &StoreView::_btnDiamonds, &StoreView::_txtLoading, &StoreView::_txtReason>();
+            .assets<&StoreView::_btnClose, &StoreView::_anchorOffer, &StoreView::_btnCoins, &StoreView::_btnDiamonds,
+                    &StoreView::_txtLoading>()
+            .asset<&StoreView::_anchorFewOffers>({.isOptional = true})
+            .asset<&StoreView::_txtReason>({.isOptional = true});
     }
 
     /// The player has chosen a tab, whose offers are to be shown.
