@@ -44,7 +44,8 @@ void MachineLobbyUIMediator::onRegister() {
     xp->levelUpdated.add(bound<&MachineLobbyUIMediator::showProgress>(this));
     showProgress();
 
-    GameAudioViewEvents::triggerPlayMusic(view(), "Music_lobby_loop_" + view().suiteId());
+    const std::string ownMusic = "Music_lobby_loop_" + view().suiteId();
+    GameAudioViewEvents::triggerPlayMusic(view(), _audio->createAudio(ownMusic) ? ownMusic : "Music_lobby_loop");
     bus().tell(EnableReturnToLobby{.isEnabled = false});
     bus().tell(LobbyEntered{view().suiteId()});
 }

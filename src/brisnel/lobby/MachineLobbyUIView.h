@@ -2,6 +2,7 @@
 
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Injector.h"
+#include "sorbel/audio/AudioEngine.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -47,6 +48,7 @@ private:
 
     Shared<BrisnelConfigModel> _catalogue;
     Shared<PlayerStatsModel> _playerStats;
+    Shared<AudioEngine> _audio;
 };
 
 } // namespace brisnel

@@ -11,6 +11,7 @@
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "platform/display/SimulatedInput.h"
+#include "sorbel/audio/AudioEngine.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -110,6 +111,17 @@ TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
     EXPECT_TRUE(screens->isChangingScreen());
     end();
     wait([this] { return screens->getCurrentScreenKey() == "s2" && !screens->isChangingScreen(); });
+}
+
+TEST_F(LobbyTest, ASuiteCanHaveMusicOfItsOwn) {
+    const auto isHeard = [](std::string_view music) {
+        const auto sounds = platform::Shared<sorbel::AudioEngine>()->allSounds();
+        return std::ranges::any_of(sounds, [&](const auto& sound) { return sound->description().name == music; });
+    };
+    EXPECT_TRUE(isHeard("Music_lobby_loop"));
+    EXPECT_FALSE(isHeard("Music_lobby_loop_s2"));
+    screens->goToScreen({"s1", "", "s2"});
+    wait([&] { return isHeard("Music_lobby_loop_s2"); });
 }
 
 TEST(FriendsByLevelTest, SortsFriendsIntoBandsOfTenLevels) {
