@@ -4,6 +4,7 @@
 #include "platform/core/Log.h"
 #include "sorbel/core/TextUtils.h"
 
+#include <algorithm>
 #include <ranges>
 #include <set>
 
@@ -20,6 +21,10 @@ bool isSafe(const std::string& filename) {
 
 bool isRemote(const FileAssetPack& pack) {
     return pack.status() == AssetPackStatus::remote;
+}
+
+auto writtenAt(const std::shared_ptr<FileAssetPack>& pack) {
+    return last_write_time(pack->allFiles().front().path);
 }
 
 /// A pack without a revision stays for good.
@@ -67,7 +72,10 @@ void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
     chooseListed();
     for (const auto& [name, versions] : _local)
         if (!_listed.contains(name))
-            _packs[name] = versions.front();
+            _packs[name] = std::ranges::max(versions, {}, [](const Pack& pack) {
+                return std::pair(pack->allFiles().front().origin == FileAssetPack::Origin::application,
+                                 writtenAt(pack));
+            });
     for (const auto& [name, pack] : _packs)
         if (isRemote(*pack))
             _remoteBytes += pack->size();
@@ -89,7 +97,6 @@ AssetsPacksBuilder::Pack AssetsPacksBuilder::packOf(const AssetPackIndex& varian
 }
 
 AssetsPacksBuilder::Pack AssetsPacksBuilder::formerOf(std::string_view name) const {
-    const auto writtenAt = [](const Pack& pack) { return last_write_time(pack->allFiles().front().path); };
     Pack former;
     for (const Pack& pack : valueIn(_local, name))
         if (pack != valueIn(_listed, name) && (!former || writtenAt(pack) > writtenAt(former)))

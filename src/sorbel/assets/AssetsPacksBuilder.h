@@ -17,8 +17,9 @@ public:
 
     /// Downloaded packs for other devices are deleted.
     void addLocalPacks(const files::Path& directory, FileAssetPack::Origin origin);
-    /// Chooses, for each name, the pack that the index has. What it doesn't list is best taken from the application. A
-    /// pack such as "lobby.sounds" then becomes part of the pack "lobby".
+    /// Chooses, for each name, the pack that the index has. What it doesn't list is best taken from the application,
+    /// which may have been installed over a former one: the pack that was written last counts. One such as
+    /// "lobby.sounds" then becomes part of the pack "lobby".
     void choosePacks(const DlcIndex& index);
     /// Deletes all that was downloaded and is of no more use.
     void removeTheRest() const;

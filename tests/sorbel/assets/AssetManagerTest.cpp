@@ -76,8 +76,11 @@ TEST_F(AssetManagerTest, TakesThePacksForTheDevice) {
 }
 
 TEST_F(AssetManagerTest, AnUpdateOfTheGameBringsItsOwnPacks) {
-    for (const char* file : {"ui-all-r5.pak", "fonts-all-r5.pak"})
+    for (const char* file : {"ui-all-r3.pak", "ui-all-r5.pak", "ui-all-r7.pak", "fonts-all-r5.pak"})
         writePack(std::string("application/") + file, {{"a.txt", ""}});
+    // The former ones are still there. A revision says nothing about its age.
+    for (const char* former : {"ui-all-r3.pak", "ui-all-r7.pak"})
+        last_write_time(application / former, std::filesystem::file_time_type::clock::now() - std::chrono::days(9));
     for (const char* file : {"ui-all-r4.pak", "fonts-all-r4.pak", "event-all-r4.pak", "event-mdpi-r4.pak"})
         writePack(std::string("downloads/") + file, {{"a.txt", ""}});
     files::write(storage / "downloads/.event-all-r5.pak.new", "cut off");
