@@ -1,5 +1,7 @@
 #include "sorbel/display/widget/LayoutComponents.h"
 
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
 namespace sorbel {
@@ -14,7 +16,8 @@ std::optional<double> readShare(const Record& params, std::string_view key) {
 
 Rect withoutNotch(Rect room) {
     constexpr double longest = 2, notch = 31;
-    if (room.width > longest * room.height) {
+    const Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    if (room.width >= screen.width && screen.width > longest * screen.height) {
         room.x += notch;
         room.width -= 2 * notch;
     }

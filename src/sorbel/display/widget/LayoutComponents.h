@@ -4,7 +4,8 @@
 
 namespace sorbel {
 
-/// What is left of a room between the notch and the corners of a long screen.
+/// What is left of a room between the notch and the corners of a long screen. One that is narrower than the screen lies
+/// between them.
 Rect withoutNotch(Rect room);
 
 /// Puts the origin of a view at a share of what its parent view shows of the screen: "layoutHAlignment" and

@@ -4,6 +4,7 @@
 
 using namespace sorbel;
 using platform::create;
+using platform::NativeStage;
 using platform::record;
 using platform::Rect;
 
@@ -17,10 +18,15 @@ protected:
         view = create<View>(screen->element()->getChildElementByName("panel"));
         screen->addChildView(view);
         screen->setViewport({-100, 0, 1024, 768});
+        const auto stage = create<NativeStage>(1024, 768, NativeStage::Visibility::headless);
+        window = create<ScreenManager>(stage, *screen, platform::Point{});
+        DisplayGlobalContext::setup(nullptr, nullptr, window);
+        window->setViewport(screen->viewport());
     }
 
     std::shared_ptr<UIContainerView> screen;
     std::shared_ptr<View> view;
+    std::shared_ptr<ScreenManager> window;
 };
 
 TEST_F(LayoutComponentsTest, AlignsTheAxesThatAreNamed) {
@@ -43,14 +49,19 @@ TEST_F(LayoutComponentsTest, AllocatesAShareOrTheDesignedSize) {
 TEST_F(LayoutComponentsTest, KeepsClearOfTheNotchOfALongScreen) {
     struct Case {
         double screenWidth;
+        Rect room;
         double left, right;
     };
     const auto alignment = [&](double share) {
         AlignmentByRegistrationComponent(*view, *record({{"layoutHAlignment", share}})).onStageResize();
         return view->element()->x();
     };
-    for (const auto& [width, left, right] : {Case{512, 0, 512}, Case{768, 0, 768}, Case{832, 31, 801}}) {
-        screen->setViewport({0, 0, width, 384});
+    const Rect flatPanel{0, 0, 400, 100};
+    for (const auto& [width, room, left, right] :
+         {Case{512, {0, 0, 512, 384}, 0, 512}, Case{768, {0, 0, 768, 384}, 0, 768},
+          Case{832, {0, 0, 832, 384}, 31, 801}, Case{512, flatPanel, 0, 400}, Case{832, flatPanel, 0, 400}}) {
+        window->setViewport({0, 0, width, 384});
+        screen->setViewport(room);
         EXPECT_EQ(alignment(0), left) << width;
         EXPECT_EQ(alignment(1), right) << width;
     }
