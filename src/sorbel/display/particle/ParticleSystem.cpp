@@ -95,7 +95,8 @@ std::optional<ParticleSystem::Particle> ParticleSystem::makeParticle() {
     particle.tangentialAcceleration = like.tangentialAcceleration.draw();
 
     const Texture& texture = *_textures[_nextTexture++ % _textures.size()];
-    const double side = std::max(texture.width(), texture.height());
+    const Rect whole = texture.frame().value_or(Rect{0, 0, texture.width(), texture.height()});
+    const double side = std::max(whole.width, whole.height);
     const double startSize = std::max(like.startSize.draw(), smallestSize);
     const double endSize = std::max(like.endSize.draw(), smallestSize);
     particle.texture = &texture;

@@ -99,6 +99,14 @@ TEST_F(ParticleSystemTest, DrawsItsTexturesInTurnAndAllInOneGo) {
     EXPECT_EQ(vertices[16].color, 0x7F003F7Fu);
 }
 
+/// Its margins were cut off, and count all the same.
+TEST_F(ParticleSystemTest, MakesTheWholePictureThatLarge) {
+    textures = {create<Texture>(textures[0], std::nullopt, platform::Rect{-16, 0, 64, 16})};
+    const auto system = make(read(coinFile));
+    system->advance(0.001);
+    EXPECT_EQ(draw(*system)[1].x - draw(*system)[0].x, 16);
+}
+
 TEST_F(ParticleSystemTest, KeepsItsColoursUnlessTheFileHasThemMultipliedByAlpha) {
     for (const auto& [source, color] : {std::pair{"770", 0x80004080u}, {"1", 0x800080FFu}}) {
         ParticleDescription description = read(withElement("blendFuncSource", fmt::format("value='{}'", source)));
