@@ -126,18 +126,20 @@ TEST_F(MachineModeViewTest, ThePlayerCanStopTheReelsAtAnyTime) {
     EXPECT_GT(landedAfter.back(), 1500);
 }
 
-/// The fourth reel has no bonus symbol, so nobody has to wait for it.
+/// The fourth reel has no bonus symbol, so nobody has to wait for it. A light without a number is for all reels.
 TEST_F(MachineModeViewTest, OnlyAReelThatCanBringTheMissingSymbolKeepsThePlayerWaiting) {
     start({0, 0, 0, 0, 0});
     finish();
     const auto usual = landedAfter;
     const std::vector<std::uint32_t> stops{stopOf(0, "b01"), 0, stopOf(2, "b01"), 0, 0};
-    const auto isLit = [this](const char* name) { return view->getChildViewByName(name)->element()->isVisible(); };
-    start(stops, 3);
-    wait([this] { return landed.size() == 4; });
-    EXPECT_TRUE(isLit("highlight5"));
-    EXPECT_FALSE(isLit("highlight4"));
-    finish();
+    const auto light = view->getChildViewByName("highlight5");
+    for (const auto& [name, isLit] : {std::pair("highlight5", true), {"highlight4", false}, {"highlight", true}}) {
+        light->setName(name);
+        start(stops, 3);
+        wait([this] { return landed.size() == 4; });
+        EXPECT_EQ(light->element()->isVisible(), isLit) << name;
+        finish();
+    }
     for (int reel = 0; reel < 4; ++reel)
         EXPECT_NEAR(landedAfter[reel], usual[reel], 60);
     EXPECT_GT(landedAfter[4], usual[4] + 1000);
@@ -150,7 +152,7 @@ TEST_F(MachineModeViewTest, OnlyAReelThatCanBringTheMissingSymbolKeepsThePlayerW
         view->forceStop();
         finish();
         EXPECT_LT(landedAfter[4], afterMs + 300) << afterMs;
-        EXPECT_FALSE(isLit("highlight5")) << afterMs;
+        EXPECT_FALSE(light->element()->isVisible()) << afterMs;
         expectResultIsShown();
     }
 }

@@ -234,14 +234,16 @@ void MachineModeView::onReelAtRest(int reelNumber) {
     _patterns->animateSymbolsOnReelLanding(reelNumber);
 }
 
-/// The light over each reel that the player waits for. The layout numbers them like the reels.
+/// The light over each reel that the player waits for. The layout numbers them like the reels; one without a number is
+/// for them all.
 void MachineModeView::showAnticipation(bool isShown) {
     for (const auto& highlight : _highlights) {
-        const auto isBelow = [&](const auto& reel) {
-            return highlight->name().ends_with(std::to_string(reel->reelIndex()));
+        const std::string name = highlight->name();
+        const bool isForAll = name.find_first_of("0123456789") == std::string::npos;
+        const auto isAwaitedBelow = [&](const auto& reel) {
+            return reel->isAnticipated() && (isForAll || name.ends_with(std::to_string(reel->reelIndex())));
         };
-        const auto reel = std::ranges::find_if(_reels, isBelow);
-        if (reel == _reels.end() || !(*reel)->isAnticipated())
+        if (std::ranges::none_of(_reels, isAwaitedBelow))
             continue;
         if (isShown)
             highlight->showHighlight();
