@@ -3,25 +3,16 @@
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "platform/core/Log.h"
-#include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {
-namespace {
-
-/// Devices of enterprises have no games service.
-bool isEnterprise() {
-    return Device::current().applicationId.find("-ent") != std::string::npos;
-}
-
-} // namespace
 
 bool OpenGoogleGamesCommand::isWanted() const {
     if (BuildGlobalProperties::isRunningOnEmulator())
         return true;
     if (BuildGlobalProperties::isAndroid())
         return _build->hasGoogleGamesAppId();
-    return BuildGlobalProperties::isIOS() && !isEnterprise() && _build->hasGoogleGamesOAuthId();
+    return BuildGlobalProperties::isIOS() && !_build->isForEnterprise() && _build->hasGoogleGamesOAuthId();
 }
 
 void OpenGoogleGamesCommand::execute() {

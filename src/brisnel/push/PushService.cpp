@@ -76,7 +76,7 @@ void PushService::registerDevice() {
 }
 
 bool PushService::isSupported() const {
-    return !BuildGlobalProperties::isRunningOnEmulator() && !_platform->isKindleFire() &&
+    return !BuildGlobalProperties::isRunningOnEmulator() && !_platform->isKindleFire() && !_build->isForEnterprise() &&
            !(BuildGlobalProperties::isAndroid() && _build->gcmSenderId() == "0");
 }
 

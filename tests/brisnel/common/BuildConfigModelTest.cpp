@@ -31,6 +31,14 @@ TEST(BuildConfigModelTest, ChoosesTheAccountsOfItsRegion) {
     }
 }
 
+TEST(BuildConfigModelTest, ShowsPlayersWhichBetaTheyHave) {
+    BuildConfigModel build;
+    for (const auto& [version, displayed] : {std::pair("1.2.3-SNAPSHOT", "1.2.3"), {"1.2.3-beta", "1.2.3-beta"}}) {
+        build.init({{"client.version", version}});
+        EXPECT_EQ(build.displayedVersion(), displayed);
+    }
+}
+
 TEST(BuildConfigModelTest, ReadsVersionAndPermissions) {
     BuildConfigModel build;
     EXPECT_EQ(build.clientVersionWithSnapshotRemoved(), "");

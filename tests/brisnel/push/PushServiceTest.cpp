@@ -7,6 +7,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
+#include "platform/runtime/Device.h"
 
 using namespace brisnel;
 using platform::Value;
@@ -19,8 +20,12 @@ public:
     ScriptedMessages() {
         for (const auto& [name, numArguments] :
              {std::pair("initialise", 3), {"clearTags", 0}, {"addTag", 1}, {"setAlias", 1}})
-            add(name, numArguments, [](auto) { return Value(); });
+            add(name, numArguments, [this](auto) {
+                ++numCalls;
+                return Value();
+            });
     }
+    int numCalls = 0;
 };
 
 class PushServiceTest : public FeatureFixture {
@@ -63,4 +68,15 @@ TEST_F(PushServiceTest, AReminderIsOrderedForWhoeverItIsFor) {
     const int ordersInTime = orders;
     advance(60 * minuteMs);
     EXPECT_LE(orders, ordersInTime + 5) << "It would come too late";
+}
+
+TEST_F(PushServiceTest, ABuildForAnEnterpriseGetsNoMessages) {
+    const int before = messages->numCalls;
+    const platform::Device former = platform::Device::current();
+    platform::Device::current().applicationId += "-ent";
+    bus().tell(PlayerAdmitted{});
+    EXPECT_EQ(messages->numCalls, before);
+    platform::Device::current() = former;
+    bus().tell(PlayerAdmitted{});
+    EXPECT_GT(messages->numCalls, before);
 }

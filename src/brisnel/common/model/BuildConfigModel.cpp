@@ -1,6 +1,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 
 #include "platform/http/HttpRequest.h"
+#include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextUtils.h"
 
@@ -12,9 +13,17 @@ std::string BuildConfigModel::clientVersionWithSnapshotRemoved() const {
     return clientVersion().substr(0, clientVersion().find('-'));
 }
 
+std::string BuildConfigModel::displayedVersion() const {
+    return clientVersion().substr(0, clientVersion().find("-SNAPSHOT"));
+}
+
 std::vector<std::string> BuildConfigModel::facebookAppPermissions() const {
     const std::string& permissions = get("facebook.app.permissions");
     return permissions.empty() ? std::vector<std::string>() : split(permissions);
+}
+
+bool BuildConfigModel::isForEnterprise() {
+    return Device::current().applicationId.find("-ent") != std::string::npos;
 }
 
 std::string_view BuildConfigModel::detectDlcPlatform() {

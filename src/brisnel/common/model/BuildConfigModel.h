@@ -25,6 +25,8 @@ public:
     const std::string& clientVersion() const { return get("client.version"); }
     /// As in "1.2.3", for "1.2.3-beta".
     std::string clientVersionWithSnapshotRemoved() const;
+    /// As players read it: "1.2.3-beta", and "1.2.3" for "1.2.3-SNAPSHOT".
+    std::string displayedVersion() const;
     const std::string& buildChangelist() const { return get("build.changelist"); }
     const std::string& serverApiVersion() const { return get("server.api.version"); }
     const std::string& assetsVersion() const { return get("assets.version"); }
@@ -53,6 +55,8 @@ public:
     const std::string& airshipKey() const { return getForRegion("airship", "key"); }
     const std::string& airshipSecret() const { return getForRegion("airship", "secret"); }
 
+    /// Whether an enterprise has the build for its own people. The services of the device know no such build.
+    static bool isForEnterprise();
     /// Whose downloadable content the build uses: "Android", "iOS" or "PC".
     static std::string_view detectDlcPlatform();
 

@@ -15,7 +15,7 @@ void SettingsDialogView::showVersion(const std::string& version) {
 
 void SettingsDialogMediator::onRegister() {
     view().shareUsageButton().setSelected(_options->shareUsage());
-    view().showVersion(_build->clientVersionWithSnapshotRemoved());
+    view().showVersion(_build->displayedVersion());
     view().bindEvent(SettingsDialogView::SHARE_USAGE_BUTTON_HIT,
                      bound<&SettingsDialogMediator::askForShareUsage>(this));
     bus().on(bound<&SettingsDialogMediator::setShareUsage>(this));
