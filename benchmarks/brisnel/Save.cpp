@@ -5,8 +5,6 @@
 #include "platform/runtime/Loop.h"
 #include "proto/SaveChange.h"
 
-#include <algorithm>
-
 using namespace brisnel;
 
 namespace {

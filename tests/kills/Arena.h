@@ -73,7 +73,7 @@ protected:
         setenv("XDG_DATA_HOME", _folder.c_str(), 1);
         installGame();
     }
-    virtual ~Arena() {
+    ~Arena() {
         _server.reset();
         remove_all(_folder);
     }

@@ -7,8 +7,6 @@
 #include "proto/SaveChange.h"
 #include "proto/runtime/Wire.h"
 
-#include <algorithm>
-
 namespace brisnel {
 namespace {
 

@@ -145,14 +145,6 @@ TEST_F(SignInTest, GoesOnWithItsSessionWhileNobodyCanSignIn) {
     EXPECT_NE(auth().sessionToken(), token);
 }
 
-/// For a while, games kept more lines behind the token, which no server would take.
-TEST_F(SignInTest, ForgetsASessionThatIsMoreThanAToken) {
-    KeyStore().set("session-token", "token\n\naccount");
-    restart();
-    EXPECT_EQ(auth().sessionToken(), "");
-    EXPECT_TRUE(signIn());
-}
-
 TEST_F(SignInTest, TellsOnlyAPlayerWhoWaitsForIt) {
     for (const char* fault : {"orx_oauth_anon times=3 delay=600000", "orx_oauth_anon times=3 status=503",
                               "authorize_proto times=3 status=400"}) {

@@ -14,11 +14,7 @@ public:
 /// The last session of the game server.
 class SessionTokenPersistence : public Described<SessionTokenPersistence, PersistentKeyStringValue> {
 public:
-    SessionTokenPersistence() : Described("session-token") {
-        // Some games have kept more behind the token.
-        if (text().find('\n') != std::string::npos)
-            clear();
-    }
+    SessionTokenPersistence() : Described("session-token") {}
 };
 
 /// Which other accounts open the game that the player has chosen last, and whose they are.
