@@ -17,5 +17,5 @@ TEST_F(ReloadTextsCommandTest, LoadsTheTextsWhenThePlayerHasReadTheAlert) {
     EXPECT_FALSE(isLoaded);
     platform::NativeAlert::visible()->press();
     EXPECT_TRUE(waitFor([&] { return isLoaded; }));
-    EXPECT_EQ(get<sorbel::TextLocalizer>().getText("collect"), "Collect");
+    EXPECT_EQ(get<sorbel::TextLocalizer>().getText("cancel"), "Cancel");
 }

@@ -83,10 +83,11 @@ TEST_F(ContentTest, SpeaksThePlayersLanguageInItsLetters) {
         const char* language;
         const char* text;
         const char* titleFont;
-    } cases[] = {{"es-MX", "Recoger", "spartan"}, {"de-AT", "Einsammeln", "spartan"}, {"ru-RU", "Забрать", "title-RUS_RU"}};
+    } cases[] = {
+        {"es-MX", "Cancelar", "spartan"}, {"de-AT", "Abbrechen", "spartan"}, {"ru-RU", "Отмена", "title-RUS_RU"}};
     for (const auto& player : cases) {
         startIn(player.language);
-        const auto field = show("collect", "title");
+        const auto field = show("cancel", "title");
         EXPECT_EQ(field->text(), player.text);
         EXPECT_EQ(field->fontName(), player.titleFont);
         EXPECT_EQ(BitmapFont::named(field->fontName())->name(), player.titleFont);
