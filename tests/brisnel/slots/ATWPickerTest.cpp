@@ -85,6 +85,16 @@ TEST_F(ATWPickerTest, PaysWhatWasFoundAndHasTheServerKnow) {
     EXPECT_FALSE(Shared<PlayerStatsModel>()->getSlot("s1g1m1")->bonusModeState);
 }
 
+/// What moves in the scenery is none of its business.
+TEST_F(ATWPickerTest, HasTheMascotRollIn) {
+    play("s1g1m1");
+    const auto mascot = game->getChildViewsByClass<AvatarView>(sorbel::Search::descendants).at(0);
+    bool hasCome = false;
+    mascot->animationComplete.add([&] { hasCome = true; });
+    wait([&] { return hasCome; });
+    EXPECT_TRUE(mascot->currentPoseName().starts_with("entrance"));
+}
+
 TEST_F(ATWPickerTest, MultipliesTheBetByAllThatWasFound) {
     play("s1g4m1");
     for (const double multiplier : {3, 2, 3})

@@ -56,13 +56,14 @@ void ATWPickerView::describe(Description<ATWPickerView>& view) {
 }
 
 void ATWPickerView::onInitialize() {
-    makeItems();
-    addDisplays();
-    bringMascot();
-    _tweenable->playDisplayState("idle", nullptr, endless);
+    // Only what is there before the others come: those play by themselves.
     const auto ambience = create<ATWPickableAnimation>(element());
     ambience->play("idle", endless);
     addTickHandler(ambience);
+    _tweenable->playDisplayState("idle", nullptr, endless);
+    makeItems();
+    addDisplays();
+    bringMascot();
 }
 
 void ATWPickerView::makeItems() {
