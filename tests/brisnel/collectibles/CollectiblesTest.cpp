@@ -113,6 +113,8 @@ TEST_F(CollectiblesTest, ExperienceFromAPackCountsWhenAllOfItIsThere) {
     }
     play("expect txtCollectionSlotName");
     EXPECT_GE(told.size(), 3);
+    // The packs still leave.
+    advance(300);
     EXPECT_EQ(get<DialogQueue>().shown(), news);
 }
 

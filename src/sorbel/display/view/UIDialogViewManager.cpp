@@ -73,6 +73,9 @@ void UIDialogViewManager::openDialogInBack(std::shared_ptr<UIDialogView> dialog)
 
 void UIDialogViewManager::moveFrontDialogBehind() {
     const auto dialog = std::exchange(_frontMostDialog, nullptr);
+    // One that has led to the next leaves before the player's eyes.
+    if (dialog->isClosed())
+        return;
     dialog->removeFromParentView();
     _behind->addChildView(dialog);
     dialog->onPlacedBehindFrontDialog();

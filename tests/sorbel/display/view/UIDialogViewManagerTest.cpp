@@ -159,6 +159,19 @@ TEST_F(DialogTest, KeepsOneInFront) {
     EXPECT_EQ(stack.numDialogs(), 0);
 }
 
+TEST_F(DialogTest, LeavesBeforeThePlayersEyesAlsoWhenItLeadsToAnother) {
+    int clicks = 0;
+    const auto former = create<ButtonDialog>(clicks);
+    stack.openDialogInFront(former);
+    former->bindEvent(UIViewEvents::DIALOG_CLOSED, [this](IDataEvent&) { open("next"); });
+    former->close();
+    EXPECT_EQ(stack.frontMostDialog()->name(), "next");
+    EXPECT_EQ(stack.numDialogs(), 1);
+    EXPECT_TRUE(former->element()->isVisible());
+    advance(200);
+    EXPECT_TRUE(former->isDisposed());
+}
+
 TEST_F(DialogTest, HidesTheScreenBehindAFullScreenDialogAndStopsIt) {
     const auto screenLayer = views().screenRoot().element();
     const auto part = open("part");
