@@ -109,7 +109,7 @@ protected:
         };
         static const std::set<std::string> experience{"xp_next_level", "lobby_next_level", "max_xp", "max_level"};
         if (experience.contains(id))
-            return BigNumberFormatter::format(999'999);
+            return "27,856,000";
         const auto special = longest.find(id + ' ' + parameter);
         return special != longest.end() ? special->second : longest.at(parameter);
     }

@@ -41,12 +41,10 @@ NumberUtils::TimeSpan NumberUtils::getHoursMinutesSecondsFromMilliseconds(double
             .seconds = static_cast<std::uint32_t>(seconds % 60)};
 }
 
-std::string BigNumberFormatter::format(double number, Rest rest) {
+std::string BigNumberFormatter::format(double number) {
     const TextLocalizer& texts = *TextLocalizer::current();
     const auto inUnits = [&](double unit, const char* textId, const char* parameter) {
-        const double units = number / unit;
-        return texts.getTextWithNamedParameters(
-            textId, {{parameter, rest == Rest::roundedUp ? std::ceil(units) : std::floor(units)}});
+        return texts.getTextWithNamedParameters(textId, {{parameter, std::floor(number / unit)}});
     };
     if (number >= 1e9)
         return inUnits(1e9, "big_number_billions_abbr", "billions");

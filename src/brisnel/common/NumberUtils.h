@@ -31,11 +31,8 @@ TimeSpan getHoursMinutesSecondsFromMilliseconds(double milliseconds);
 
 namespace BigNumberFormatter {
 
-/// What becomes of the digits that a short text has no room for.
-enum class Rest { leftOut, roundedUp };
-
 /// A short text for a number that may be large, as in "12K".
-std::string format(double number, Rest rest = Rest::leftOut);
+std::string format(double number);
 
 } // namespace BigNumberFormatter
 

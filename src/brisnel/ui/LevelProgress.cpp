@@ -1,6 +1,5 @@
 #include "brisnel/ui/LevelProgress.h"
 
-#include "brisnel/common/NumberUtils.h"
 #include "platform/core/Value.h"
 
 #include <algorithm>
@@ -10,8 +9,7 @@ namespace brisnel {
 double showLevelProgress(const XPModel& xp, std::uint32_t xpToNextLevel, TextView& amount, TextView& nextLevel) {
     // In full, since each spin adds to it.
     amount.textElement().setTextWithInt(static_cast<std::int64_t>(xp.points()));
-    const auto needed =
-        record({{"amount", BigNumberFormatter::format(xpToNextLevel, BigNumberFormatter::Rest::roundedUp)}});
+    const auto needed = record({{"amount", xpToNextLevel}});
     if (xp.levelMaxedOut())
         nextLevel.textElement().setTextWithParameters(xp.xpMaxedOut() ? "max_xp" : "max_level", needed);
     else

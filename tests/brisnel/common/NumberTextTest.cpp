@@ -40,5 +40,4 @@ TEST(BigNumberTest, ShortensFromTenThousandOn) {
                                                     {10'000, "10,000"}, {12.9, "12"},          {0, "0"}};
     for (const auto& [number, text] : cases)
         EXPECT_EQ(BigNumberFormatter::format(number), text);
-    EXPECT_EQ(BigNumberFormatter::format(27'856'000, BigNumberFormatter::Rest::roundedUp), "28M");
 }
