@@ -337,12 +337,16 @@ void MachineModeView::activateSpinButtonState(MaxBet maxBet) {
 void MachineModeView::disableBtns() {
     for (const auto& button : {_spinBtn, _maxBetBtn, _minusBtn, _plusBtn, _payTablesBtn, _gambleButton})
         button->setEnabled(false);
-    disableHUDBtns();
+    if (!_hudHold)
+        _hudHold.emplace();
+    // It would flicker if its buttons went off with each spin.
+    _tournamentsAnchor->elementAsContainer()->setTouched(Touched::nobody);
 }
 
 void MachineModeView::enableBtns(BetSteps steps) {
     enableBetBtns(steps);
-    enableHUDBtns();
+    _hudHold.reset();
+    _tournamentsAnchor->elementAsContainer()->setTouched(Touched::children);
 }
 
 void MachineModeView::enableBetBtns(BetSteps steps) {
@@ -350,15 +354,6 @@ void MachineModeView::enableBetBtns(BetSteps steps) {
         button->setEnabled(true);
     _plusBtn->setEnabled(steps.up);
     _minusBtn->setEnabled(steps.down);
-}
-
-void MachineModeView::enableHUDBtns() {
-    _hudHold.reset();
-}
-
-void MachineModeView::disableHUDBtns() {
-    if (!_hudHold)
-        _hudHold.emplace();
 }
 
 void MachineModeView::showGambleButton() {
@@ -421,7 +416,7 @@ void MachineModeView::playBetControlsAnimation(const std::string& animation) {
 }
 
 void MachineModeView::dispose() {
-    enableHUDBtns();
+    _hudHold.reset();
     if (_patterns) {
         clearLastSpin();
         std::exchange(_patterns, nullptr)->dispose();

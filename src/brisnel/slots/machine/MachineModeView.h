@@ -105,8 +105,6 @@ public:
     void enableBtns(BetSteps steps);
     /// Only those of the bet panel.
     void enableBetBtns(BetSteps steps);
-    void enableHUDBtns();
-    void disableHUDBtns();
     UIButton& spinBtn() const { return *_spinBtn; }
     UIButton& gambleButton() const { return *_gambleButton; }
     /// Brings the gamble button in. The next spin hides it.
