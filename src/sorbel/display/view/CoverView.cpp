@@ -18,7 +18,7 @@ void CoverView::onInitialize() {
     onStageResize();
 }
 
-void CoverView::fadeIn(double alpha) {
+void CoverView::fadeIn() {
     // Also from a finger that is still down.
     if (const auto* cover = dynamic_cast<const NodeElement*>(element().get()); cover && cover->displayObject())
         DisplayGlobalContext::screenManager().stage().touchInput().interruptBehind(*cover->displayObject());
@@ -26,10 +26,11 @@ void CoverView::fadeIn(double alpha) {
         setAlpha(0);
     show();
     elementAsContainer()->setTouched(Touched::children);
-    fadeTo(alpha, fadeSeconds);
+    fadeTo(_fullAlpha, fadeSeconds);
 }
 
 void CoverView::fadeOut() {
+    _fullAlpha = 0.6;
     elementAsContainer()->setTouched(Touched::nobody);
     fadeTo(0, fadeSeconds, bound<&View::hide>(this));
 }

@@ -7,14 +7,11 @@ namespace sorbel {
 /// Darkens all that lies below it, and keeps touches from it.
 class CoverView : public Described<CoverView, LayerView> {
 public:
-    /// As it lies behind every dialog.
-    static constexpr double darkness = 0.75;
-
-    explicit CoverView(std::string name = {}, double alpha = darkness);
+    explicit CoverView(std::string name = {}, double alpha = 0);
 
     void setAlpha(double alpha) { fadeTo(alpha, 0); }
-    /// Comes, or grows darker or lighter, before the player's eyes.
-    void fadeIn(double alpha = darkness);
+    /// Comes before the player's eyes; lighter, once it has gone for the first time.
+    void fadeIn();
     /// From now on, touches reach what lies below.
     void fadeOut();
     void onStageResize() override;
@@ -28,6 +25,7 @@ private:
     void fadeTo(double alpha, double seconds, Callback<void()> onFaded = {});
 
     double _alpha;
+    double _fullAlpha = 0.7;
     std::shared_ptr<IDisplayElement> _darkness;
 };
 
