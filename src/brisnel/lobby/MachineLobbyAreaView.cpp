@@ -14,6 +14,8 @@ namespace {
 
 /// The share of the screen that the end of the board can be drawn to.
 constexpr double endOfBoard = 0.95;
+/// From the middle of a longer one, so that the mascot on the last machine stays clear of the suite's sign.
+constexpr double endOnLongScreens = 300;
 
 } // namespace
 
@@ -187,7 +189,8 @@ std::optional<double> MachineLobbyAreaView::placeFor(std::size_t machine) const 
 /// The board's place when its end is in view.
 double MachineLobbyAreaView::endOfWay() const {
     const Rect& screen = DisplayGlobalContext::screenManager().viewport();
-    return std::min(_lobbyAreaStart, screen.x + endOfBoard * screen.width - _lobbyAreaEnd);
+    const double end = std::min(screen.x + endOfBoard * screen.width, endOnLongScreens);
+    return std::min(_lobbyAreaStart, end - _lobbyAreaEnd);
 }
 
 void MachineLobbyAreaView::moveBy(double distance) {
