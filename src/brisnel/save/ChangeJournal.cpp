@@ -58,6 +58,11 @@ EncodedChanges ChangeJournal::changes() const {
     return unite(sent(), _waiting.changes());
 }
 
+EncodedChanges ChangeJournal::waiting() const {
+    const EncodedChanges& all = _waiting.changes();
+    return {all.begin() + static_cast<std::ptrdiff_t>(_numShared), all.end()};
+}
+
 bool ChangeJournal::take(std::size_t most) {
     if (isSending())
         return true;
@@ -84,8 +89,7 @@ void ChangeJournal::secure(Callback<void()> completed) {
 void ChangeJournal::release() {
     if (_numShared == 0)
         return;
-    const EncodedChanges& all = _waiting.changes();
-    _waiting.replace({_sent.revision() + 1, {all.begin() + static_cast<std::ptrdiff_t>(_numShared), all.end()}});
+    _waiting.replace({_sent.revision() + 1, waiting()});
     _numShared = 0;
 }
 
@@ -97,20 +101,25 @@ void ChangeJournal::onAccepted() {
 // ---- What another device has overtaken
 
 void ChangeJournal::giveUpBefore(std::int32_t revision) {
-    if (isSending() && sentRevision() < revision) {
-        noteLoss(sent());
-        onAccepted();
-    }
-    if (!isSending() && _waiting.revision() < revision) {
-        noteLoss(_waiting.changes());
-        _waiting.replace({});
-    }
+    const std::int32_t first = isSending() ? sentRevision() : _waiting.revision();
+    if (first >= revision)
+        return;
+    noteLoss(changes());
+    _numShared = 0;
+    _waiting.replace({});
+    _sent.replace({});
 }
 
-void ChangeJournal::settle(std::int32_t revision) {
-    if (isSending() && revision == sentRevision() + 1)
+EncodedChanges ChangeJournal::settle(std::int32_t revision) {
+    const bool mayHaveArrived = isSending() && revision == sentRevision() + 1;
+    if (!mayHaveArrived) {
+        giveUpBefore(revision);
+        return changes();
+    }
+    // Whoever has made that revision, what is won from now on builds on it, and doesn't hang on an answer.
+    if (countWaiting() == 0)
         onAccepted();
-    giveUpBefore(revision);
+    return waiting();
 }
 
 /// Nobody has to hear of what the player wouldn't miss.

@@ -38,19 +38,18 @@ public:
     const EncodedChanges& sent() const { return _sent.changes(); }
     std::int32_t sentRevision() const { return _sent.revision(); }
 
-    /// All that was sent and that waits.
-    EncodedChanges changes() const;
-
     /// Takes the next changes to be sent, unless there are some already. False when there are none.
     bool take(std::size_t most);
     /// Has the disk itself take what is sent, as well as it can, and then calls back.
     void secure(Callback<void()> completed);
     void onAccepted();
 
-    /// Gives up what builds on an older revision: another device has saved since, so that it can't count any more.
+    /// Gives up everything when it builds on an older revision: another device has saved since, so that it can't count
+    /// any more. What waits builds on what was sent, and goes with it.
     void giveUpBefore(std::int32_t revision);
-    /// The player goes on from that revision, and keeps nothing that is older. What was sent may have made it.
-    void settle(std::int32_t revision);
+    /// The player goes on from that revision. Answers with what is missing there. When what was sent may have made it,
+    /// that is what waits behind: only the server can tell, so what was sent stays, to be repeated.
+    EncodedChanges settle(std::int32_t revision);
 
     /// What the player has to be told.
     enum class Loss { none, givenUp, unreadable };
@@ -66,6 +65,10 @@ protected:
     void onCreated() override { readFiles(); }
 
 private:
+    /// All that was sent and that waits.
+    EncodedChanges changes() const;
+    /// What wasn't sent yet.
+    EncodedChanges waiting() const;
     void readFiles();
     /// None as long as the system doesn't tell.
     std::optional<SaveDelta> recall(SaveDeltaFile& file) const;

@@ -302,10 +302,10 @@ void ChangelistSaveService::letLoadedGoOn() {
 }
 
 void ChangelistSaveService::addWhatWaits(proto::PlayerState& loaded) {
-    _journal->settle(loaded.stats.saveRevision);
+    const EncodedChanges missing = _journal->settle(loaded.stats.saveRevision);
     _journal->store();
     tellLoss();
-    for (const std::string& change : _journal->changes())
+    for (const std::string& change : missing)
         try {
             proto::apply(decode(change), loaded);
         } catch (const proto::Error& error) {

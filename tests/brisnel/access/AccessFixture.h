@@ -9,6 +9,7 @@
 #include "platform/runtime/Loop.h"
 #include "server/Server.h"
 #include "sorbel/LogRecorder.h"
+#include "sorbel/assets/TextureDisposer.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -24,6 +25,8 @@ protected:
     /// Ends the client, and starts it on the same device, with what it has kept.
     void restart() {
         context.reset();
+        // There are no frames here, at whose end they would go.
+        sorbel::TextureDisposer::startDisposer();
         context = platform::create<AccessContext>(port);
         context->bus()->on<brisnel::Authenticated>([this] { ++authenticated; });
         context->bus()->on([this](const brisnel::ShowInGameAlert& alert) { dialogs.push_back(alert); });

@@ -7,6 +7,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveEvents.h"
 #include "platform/runtime/Application.h"
+#include "play/Chance.h"
 #include "proto/SaveChange.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -413,6 +414,65 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsUnlessAnotherDeviceHasSaved) {
             if (auto* shown = platform::NativeAlert::visible())
                 shown->press();
         }
+}
+
+/// Phone and tablet play by turns, while whatever can fail does. Each win is twice the one before it, so that a balance
+/// shows which ones it consists of.
+TEST_F(SaveServiceTest, LosesNothingButWhatBuildsOnAnOvertakenSave) {
+    play();
+    for (std::uint32_t seed = 0; seed < 200; ++seed) {
+        SCOPED_TRACE(seed);
+        Chance chance(seed);
+        const std::int64_t before = startCoins;
+        /// What there was when each was won.
+        std::vector<std::int64_t> balances;
+        const auto nextWin = [&](std::int64_t coins) {
+            balances.push_back(coins - before);
+            return 1 << (balances.size() - 1);
+        };
+        bool hasTabletSaved = false;
+        const auto playOnTablet = [&] {
+            openElsewhere();
+            for (int saves = chance.upTo(3); saves > 0; --saves) {
+                saveElsewhere(nextWin(playerOnServer().coins));
+                hasTabletSaved = true;
+            }
+        };
+        const auto goOnHere = [&] {
+            if (auth().state() != AuthStates::PLAYED_ELSEWHERE)
+                return;
+            isLoaded = false;
+            auth().playHere();
+            ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+        };
+        const auto winHere = [&] { win(nextWin(static_cast<std::int64_t>(player().coins()))); };
+        const auto fail = [&](const char* order) { return [this, order] { server.faults().order(order); }; };
+        const std::function<void()> turns[] = {winHere,
+                                               winHere,
+                                               [&] { service().commitToServer(); },
+                                               [&] { loop.advance(chance.upTo(20'000)); },
+                                               fail("save_change times=99 status=503"),
+                                               fail("save_change times=2 body=spoiled"),
+                                               fail("save_change"),
+                                               fail("get_player_stats_proto times=2 status=503"),
+                                               [&] { play(); },
+                                               playOnTablet};
+        for (int turn = 0; turn < 25; ++turn) {
+            chance.anyOf(turns)();
+            goOnHere();
+        }
+
+        server.faults().order("save_change");
+        play();
+        const std::int64_t kept = playerOnServer().coins - before, all = (std::int64_t(1) << balances.size()) - 1;
+        EXPECT_EQ(player().coins(), before + kept);
+        EXPECT_EQ(kept & ~all, 0) << "Something counts twice";
+        EXPECT_TRUE(kept == all || hasTabletSaved);
+        for (std::size_t win = 0; win < balances.size(); ++win)
+            EXPECT_TRUE((kept >> win & 1) == 0 || (balances[win] & ~kept) == 0) << win << " was won with what is lost";
+        if (auto* lost = platform::NativeAlert::visible())
+            lost->press();
+    }
 }
 
 /// Then a save is due as soon as there is a session, while the player is loaded.
