@@ -51,7 +51,9 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
     _frontMostDialog = opened;
     _cover->fadeIn();
     _front->addChildView(opened);
-    opened->onPlacedInFront();
+    // Some open another one as soon as they are there.
+    if (_frontMostDialog == opened)
+        opened->onPlacedInFront();
 }
 
 void UIDialogViewManager::onDialogArrived() {

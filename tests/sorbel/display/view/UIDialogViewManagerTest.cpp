@@ -68,6 +68,24 @@ public:
     }
 };
 
+/// A dialog that opens another one as it comes.
+class Opener : public Described<Opener, UIDialogView> {
+public:
+    Opener(UIDialogViewManager& stack, std::shared_ptr<UIDialogView> next)
+        : Described(nullptr, "opener"), _stack(stack), _next(std::move(next)) {}
+
+protected:
+    void onAddedToView(View& parent) override {
+        Described::onAddedToView(parent);
+        if (const auto next = std::exchange(_next, nullptr))
+            _stack.openDialogInFront(next);
+    }
+
+private:
+    UIDialogViewManager& _stack;
+    std::shared_ptr<UIDialogView> _next;
+};
+
 } // namespace
 
 TEST_F(DialogTest, CanBeTouchedFromItsArrivalToItsEnd) {
@@ -170,6 +188,18 @@ TEST_F(DialogTest, LeavesBeforeThePlayersEyesAlsoWhenItLeadsToAnother) {
     EXPECT_TRUE(former->element()->isVisible());
     advance(200);
     EXPECT_TRUE(former->isDisposed());
+}
+
+TEST_F(DialogTest, ComesBehindTheOneThatItOpens) {
+    const auto next = makeDialog("next");
+    const auto opener = create<Opener>(stack, next);
+    stack.openDialogInFront(opener);
+    advance(300);
+    EXPECT_TRUE(isFront(*next));
+    EXPECT_FALSE(opener->element()->isVisible());
+    next->close();
+    EXPECT_TRUE(isFront(*opener));
+    EXPECT_EQ(heard, "+fnext+fopenercnext");
 }
 
 TEST_F(DialogTest, HidesTheScreenBehindAFullScreenDialogAndStopsIt) {
