@@ -18,6 +18,13 @@ void PurchaseConfirmationDialogView::onInitialize() {
     title().setText(isPaid ? "purchase_waiting" : "purchase_cancelled");
     message().setTextWithParameters(isPaid ? "purchase_waiting_message" : "purchase_cancelled_message",
                                     record({{"item", _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
+    if (isPaid)
+        _bus->on(bound<&PurchaseConfirmationDialogView::onLaterPurchase>(this));
+}
+
+void PurchaseConfirmationDialogView::onLaterPurchase(const ShowPurchaseConfirmation& later) {
+    if (isCredited(later.outcome) && later.currency == _purchase.currency && later.amount == _purchase.amount)
+        close();
 }
 
 void PurchaseConfirmationDialogView::onPlacedInFront() {

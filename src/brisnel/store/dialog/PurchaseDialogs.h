@@ -54,7 +54,11 @@ protected:
     void onInitialize() override;
 
 private:
+    /// Ends the promise when that has come.
+    void onLaterPurchase(const ShowPurchaseConfirmation& later);
+
     ShowPurchaseConfirmation _purchase;
+    Shared<Bus> _bus;
     Shared<TextLocalizer> _texts;
     std::shared_ptr<AnchorView> _picture;
     std::shared_ptr<TextMeterView> _amount;
