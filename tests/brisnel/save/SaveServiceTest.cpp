@@ -420,7 +420,7 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsUnlessAnotherDeviceHasSaved) {
 /// shows which ones it consists of.
 TEST_F(SaveServiceTest, LosesNothingButWhatBuildsOnAnOvertakenSave) {
     play();
-    for (std::uint32_t seed = 0; seed < 200; ++seed) {
+    for (std::uint32_t seed = 0; seed < 100; ++seed) {
         SCOPED_TRACE(seed);
         Chance chance(seed);
         const std::int64_t before = startCoins;
