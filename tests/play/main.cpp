@@ -712,11 +712,11 @@ private:
     const Device::Profile _profile;
     const TemporaryStorage _storage;
     MoodyServer _server;
+    Books _books{[this] { return now(); }};
     std::optional<Session> _game;
     std::optional<Driver> _driver;
     std::optional<DialogWatch> _dialogs;
     std::optional<OtherDevice> _otherDevice;
-    Books _books{[this] { return now(); }};
     Promises _promises;
     ChosenGame _chosenGame;
 
