@@ -106,7 +106,11 @@ private:
                 dialog->cancelled.dispatch();
             return;
         }
-        store().requestPurchase(store().catalog().getProductWithId("diamonds_1"));
+        const auto product = store().catalog().getProductWithId("diamonds_1");
+        // The catalogue is still on its way.
+        if (!product)
+            return;
+        store().requestPurchase(product);
         Billing* const sheet = Billing::asking();
         if (!sheet)
             return;
