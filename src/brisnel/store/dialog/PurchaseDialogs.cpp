@@ -5,19 +5,19 @@ namespace brisnel {
 void PurchaseConfirmationDialogView::onInitialize() {
     button().clicked.add(bound<&PurchaseDialogView::close>(this));
     const std::string currency = _texts->getText("purchase_" + _purchase.currency);
+    const std::string sum = _texts->getTextForNumber(_purchase.amount) + ' ' + currency;
     if (isCredited(_purchase.outcome)) {
         if (_picture)
             _picture->setAsset("store", "_Components_" + _purchase.icon);
         if (_amount)
             _amount->setCurrentValue(0);
-        message().setTextParameters(
-            record({{"item", _amount ? currency : _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
+        message().setTextParameters(record({{"item", _amount ? currency : sum}}));
         return;
     }
     const bool isPaid = _purchase.outcome == PurchaseOutcome::waiting;
     title().setText(isPaid ? "purchase_waiting" : "purchase_cancelled");
     message().setTextWithParameters(isPaid ? "purchase_waiting_message" : "purchase_cancelled_message",
-                                    record({{"item", _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
+                                    record({{"item", sum}}));
     if (isPaid)
         _bus->on(bound<&PurchaseConfirmationDialogView::onLaterPurchase>(this));
 }
