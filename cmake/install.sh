@@ -22,6 +22,7 @@ packages="
     libcpp-httplib-dev
     libcurl4-openssl-dev
     libegl1
+    libfluidsynth-dev
     libfmt-dev
     libfreetype-dev
     libgl1
@@ -45,6 +46,7 @@ packages="
     libwebp-dev
     libxml2-dev
     lld
+    musescore-general-soundfont-small
     ninja-build
     nlohmann-json3-dev
     pkg-config
@@ -53,6 +55,13 @@ packages="
     xvfb
     zlib1g-dev
 "
+
+is_installed() {
+    dpkg-query -W -f '${Status}' "$1" 2>/dev/null | grep -q 'install ok installed'
+}
+
+# FluidSynth needs one of these, and each would remove the other's library, which music programs use.
+if is_installed libjack0; then packages+=" libjack-dev"; else packages+=" libjack-jackd2-dev"; fi
 
 # Runs apt-get as root. A computer that was just started installs updates by itself: then this waits for their end.
 run_apt() {
@@ -72,7 +81,7 @@ run_apt() {
 install_missing() {
     local missing=() package
     for package in $packages "$@"; do
-        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
+        is_installed "$package" || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return
 

@@ -1,9 +1,12 @@
 #include "packer/Synthesiser.h"
 
+#include "packer/Loudness.h"
+#include "packer/Orchestra.h"
 #include "packer/SourceFolder.h"
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 
 using namespace packer;
 using platform::Sound;
@@ -87,6 +90,40 @@ TEST_F(SynthesiserTest, BeginsLikeAnotherSourceWithoutItsNotes) {
               "tune.synth:1: error: there is no other source nobody.synth");
 }
 
+TEST_F(SynthesiserTest, RecordedInstrumentsPlayTheScoreInTuneAndInTime) {
+    const auto sound =
+        play("tempo 120\nswing 0.6\ninstrument whistle  plays=\"Whistle\"\ninstrument hands  plays=\"Standard\"\n"
+             "whistle step=2  A4 . - ~A5\nhands step=0.5 at=4  - stick\n");
+    EXPECT_NEAR(swings(sound, 0.5, 1.5), 440, 4);
+    EXPECT_NEAR(swings(sound, 3.3, 3.9), 528, 4);
+    const auto stick = std::find_if(sound.begin() + int(2.2 * Sound::rate), sound.end(),
+                                    [](SoundFrame frame) { return std::abs(frame.left) > 0.05; });
+    EXPECT_NEAR(double(stick - sound.begin()) / Sound::rate, 2.3, 0.01) << "Off the beat";
+}
+
+TEST_F(SynthesiserTest, TheLevelIsLoudnessWhoeverPlaysWhichNote) {
+    Orchestra orchestra({"tune.synth"});
+    for (const char* instrument : {"Flute", "Vibraphone", "Harp", "Picked Bass", "Violins Slow"}) {
+        const int seat = orchestra.seat(instrument, {"tune.synth"});
+        for (const int key : {48, 60, 78, 79})
+            EXPECT_NEAR(loudestMomentOf(orchestra.play(seat, key, 96, 1, {})), 0, 0.5) << instrument << key;
+        EXPECT_LT(loudestMomentOf(orchestra.play(seat, 60, 70, 1, {})), -2) << instrument;
+    }
+}
+
+TEST_F(SynthesiserTest, TunesAreTheSameWhenSeveralAreMadeAtOnce) {
+    const auto file =
+        write("tune.synth", "instrument ukulele  plays=\"Ukulele\" strum=0.01\ninstrument hands  plays=\"Standard\"\n"
+                            "ukulele step=0.2  C4+E4+G4! D4+G4? - ~C5\nhands step=0.1  conga clap? shaker\n");
+    std::vector<std::future<std::vector<SoundFrame>>> tunes;
+    for (int index = 0; index < 12; ++index)
+        tunes.push_back(std::async(std::launch::async, [&] { return synthesise(file); }));
+    const auto first = tunes[0].get();
+    const auto isSame = [](SoundFrame a, SoundFrame b) { return a.left == b.left && a.right == b.right; };
+    for (size_t index = 1; index < tunes.size(); ++index)
+        EXPECT_TRUE(std::ranges::equal(tunes[index].get(), first, isSame));
+}
+
 TEST_F(SynthesiserTest, SaysWhatToMend) {
     for (const auto& [text, complaint] : std::vector<std::pair<std::string, std::string>>{
              {"flute  A4\n", "tune.synth:1: error: there is no instrument \"flute\""},
@@ -94,6 +131,13 @@ TEST_F(SynthesiserTest, SaysWhatToMend) {
              {sine + "sine  A4 speed=2\n", "tune.synth:3: error: unknown setting \"speed\""},
              {"tempo 90 bpm\n", "tune.synth:1: error: unexpected \"bpm\""},
              {"tempo 0\n" + sine + "sine  A4\n", "tune.synth:1: error: \"0\" should be above 0"},
-             {sine + "sine at=-1  A4\n", "tune.synth:3: error: nothing plays before the start"}})
+             {sine + "sine at=-1  A4\n", "tune.synth:3: error: nothing plays before the start"},
+             {"instrument lute  plays=\"Lute\"\n", "tune.synth:1: error: there is no recorded instrument \"Lute\""}})
         EXPECT_EQ(complaintOf(folder, [&, &source = text] { play(source); }), complaint);
+
+    const std::string noDrum =
+        complaintOf(folder, [&] { play("instrument hands  plays=\"Room\"\nhands  conga bonga\n"); });
+    EXPECT_TRUE(noDrum.starts_with("tune.synth:2: error: there is no drum \"bonga\", but ")) << noDrum;
+    EXPECT_EQ(complaintOf(folder, [&] { Orchestra({folder / "tune.synth", 3}, "/nowhere.sf3"); }),
+              "tune.synth:3: error: there are no recorded instruments in /nowhere.sf3");
 }

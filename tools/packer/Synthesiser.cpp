@@ -1,5 +1,7 @@
 #include "packer/Synthesiser.h"
 
+#include "packer/Orchestra.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -9,6 +11,7 @@
 #include <map>
 #include <numbers>
 #include <random>
+#include <set>
 
 namespace packer {
 namespace {
@@ -16,11 +19,7 @@ namespace {
 using platform::Sound;
 using platform::SoundFrame;
 
-constexpr double rate = Sound::rate;
 constexpr double fullTurn = 2 * std::numbers::pi;
-
-/// One ear's part of a sound.
-using Samples = std::vector<float>;
 
 double toPositive(const std::string& text, const Place& place) {
     const double value = toNumber(text, place);
@@ -36,7 +35,7 @@ double positive(Words& words, std::string_view key, double otherwise) {
 
 /// What a decay of that many seconds leaves after each sample: a thousandth in the end. 0 never dies away.
 double decayFactor(double seconds) {
-    return seconds > 0 ? std::pow(0.001, 1 / (seconds * rate)) : 1;
+    return seconds > 0 ? std::pow(0.001, 1 / (seconds * sampleRate)) : 1;
 }
 
 /// A sine at a multiple of the note's frequency, or noise around a frequency of its own.
@@ -53,30 +52,55 @@ struct Instrument {
     explicit Instrument(const Line& line);
 
     std::string name;
+    /// The recorded instrument that plays; without one, the partials do.
+    std::string recorded;
+    int seat = 0;
+    /// The seconds from one string of a chord to the next.
+    double strum = 0;
+    Bend bend;
+
     /// Seconds.
-    double attack;
-    double release;
+    double attack = 0;
+    double release = 0;
     /// How far the ears are apart, in hundredths of a semitone: it makes a sound wide.
-    double spread;
-    /// How many semitones higher the note begins, and the seconds in which it comes down.
-    std::vector<double> fall;
+    double spread = 0;
     std::vector<Partial> partials;
 };
 
+/// What one string, key or drum does in a step.
 struct Note {
-    double frequency;
+    /// The key of a piano, where 69 is A4.
+    double key;
+    /// In steps.
     double start;
     double length;
+    /// 1 for a strong note, -1 for a soft one.
+    int accent;
+    /// How many semitones higher the note begins that slides here from the one before.
+    double slide;
+    /// Which string of a chord it is, and of how many.
+    int string;
+    int strings;
 };
 
 Instrument::Instrument(const Line& line) {
     Words words(line);
     words.next("instrument");
     name = words.next("a name");
+    const std::vector<double> fall = words.numbers("fall", 2, {0, 1});
+    bend = {fall[0], fall[1], 0};
+    if (const auto plays = words.setting("plays")) {
+        recorded = *plays;
+        strum = words.number("strum", 0);
+        bend.vibrato = words.number("vibrato", 0);
+        words.end();
+        if (!line.children.empty())
+            throw SourceError(line.children[0].place, "a recorded instrument has no waves");
+        return;
+    }
     attack = positive(words, "attack", 0.002);
     release = positive(words, "release", 0.05);
     spread = words.number("spread", 0);
-    fall = words.numbers("fall", 2, {0, 1});
     words.end();
     for (const Line& child : line.children) {
         Words partial(child);
@@ -90,8 +114,8 @@ Instrument::Instrument(const Line& line) {
     }
 }
 
-/// The frequency of a note such as "A4" or "F#5".
-double frequencyOf(const std::string& name, const Place& place) {
+/// The key of a note such as "A4" or "F#5".
+double keyOf(const std::string& name, const Place& place) {
     static const std::map<char, int> semitones{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
     const auto tone = semitones.find(name.empty() ? ' ' : name[0]);
     const bool isSharp = name.size() > 1 && name[1] == '#';
@@ -100,12 +124,30 @@ double frequencyOf(const std::string& name, const Place& place) {
         toNumber(std::string_view(name).substr(std::min<size_t>(name.size(), isSharp || isFlat ? 2 : 1)));
     if (tone == semitones.end() || !octave)
         throw SourceError(place, fmt::format("\"{}\" is no note such as C4 or F#5", name));
-    const double fromA4 = tone->second + isSharp - isFlat - 9 + 12 * (*octave - 4);
-    return 440 * std::exp2(fromA4 / 12);
+    return tone->second + isSharp - isFlat + 12 * (*octave + 1);
+}
+
+/// The notes of a step, such as "~C4+E4!".
+std::vector<Note> readStep(std::string word, bool isDrums, const Place& place) {
+    int accent = 0;
+    if (word.ends_with('!') || word.ends_with('?')) {
+        accent = word.back() == '!' ? 1 : -1;
+        word.pop_back();
+    }
+    const bool slides = word.starts_with('~');
+    std::vector<Note> notes;
+    for (const std::string& name : split(word.substr(slides), '+'))
+        notes.push_back({isDrums ? drumKey(name, place) : keyOf(name, place), 0, 1, accent, double(slides), 0, 0});
+    for (size_t index = 0; index < notes.size(); ++index) {
+        notes[index].string = int(index);
+        notes[index].strings = int(notes.size());
+    }
+    return notes;
 }
 
 /// The notes of a part, timed in steps.
-std::vector<Note> readNotes(Words& words) {
+std::vector<Note> readNotes(Words& words, bool isDrums) {
+    constexpr double longestSlide = 3;
     const double repeats = words.number("repeat", 1);
     std::vector<std::string> steps;
     while (const auto word = words.nextIfAny())
@@ -121,10 +163,17 @@ std::vector<Note> readNotes(Words& words) {
                 ++notes[index].length;
             continue;
         }
-        const auto names = word == "-" ? std::vector<std::string>() : split(word, '+');
-        for (const std::string& name : names)
-            notes.push_back({frequencyOf(name, words.place()), double(step), 1});
-        sounding = names.size();
+        sounding = 0;
+        if (word == "-")
+            continue;
+        const double before = notes.empty() ? 0 : notes.back().key;
+        for (Note note : readStep(word, isDrums, words.place())) {
+            note.start = double(step);
+            if (note.slide != 0)
+                note.slide = before == 0 ? -longestSlide : std::clamp(before - note.key, -longestSlide, longestSlide);
+            notes.push_back(note);
+            ++sounding;
+        }
     }
     return notes;
 }
@@ -140,8 +189,9 @@ double envelope(const Instrument& instrument, double time, double length) {
 /// sample would take most of the time.
 class Wave {
 public:
-    Wave(double frequency, double detune, const std::vector<double>& fall)
-        : _step(fullTurn * frequency / rate), _detune(detune), _fall(fall[0]), _fallDecay(decayFactor(fall[1])) {
+    Wave(double frequency, double detune, const Bend& bend)
+        : _step(fullTurn * frequency / sampleRate), _detune(detune), _fall(bend.fall),
+          _fallDecay(decayFactor(bend.seconds)) {
         tune();
     }
 
@@ -168,7 +218,8 @@ private:
 
 class NoiseBand {
 public:
-    explicit NoiseBand(double frequency) : _step(2 * std::sin(std::numbers::pi * std::min(frequency / rate, 0.16))) {}
+    explicit NoiseBand(double frequency)
+        : _step(2 * std::sin(std::numbers::pi * std::min(frequency / sampleRate, 0.16))) {}
 
     double next() {
         _low += _step * _band;
@@ -184,51 +235,41 @@ private:
     std::uniform_real_distribution<double> _chance{-1, 1};
 };
 
+/// A note as an instrument is to play it.
+struct Tone {
+    double key;
+    int strength;
+    double seconds;
+    Bend bend;
+
+    auto operator<=>(const Tone&) const = default;
+};
+
 /// One partial of a note as an ear hears it.
-void add(Samples& samples, const Instrument& instrument, const Partial& partial, const Note& note, double detune) {
-    const auto count = static_cast<size_t>((note.length + instrument.release) * rate);
+void add(Samples& samples, const Instrument& instrument, const Partial& partial, const Tone& tone, double detune) {
+    const auto count = static_cast<size_t>((tone.seconds + instrument.release) * sampleRate);
     samples.resize(std::max(samples.size(), count));
     const double decay = decayFactor(partial.decay);
     double loudness = partial.level;
     const auto play = [&](auto source) {
         for (size_t index = 0; index < count && loudness > 1e-6; ++index) {
             samples[index] +=
-                source.next() * loudness * envelope(instrument, static_cast<double>(index) / rate, note.length);
+                source.next() * loudness * envelope(instrument, static_cast<double>(index) / sampleRate, tone.seconds);
             loudness *= decay;
         }
     };
     if (partial.kind == Partial::Kind::noise)
         play(NoiseBand(partial.frequency));
     else
-        play(Wave(note.frequency * partial.frequency, detune, instrument.fall));
+        play(Wave(440 * std::exp2((tone.key - 69) / 12) * partial.frequency, detune, tone.bend));
 }
-
-/// The notes of an instrument. Music repeats them over and over, and each is made but once.
-class Notes {
-public:
-    explicit Notes(const Instrument& instrument) : _instrument(instrument) {}
-
-    /// What each ear hears of a note.
-    const std::array<Samples, 2>& sound(const Note& note) {
-        const auto [known, isNew] = _sounds.try_emplace({note.frequency, note.length});
-        for (const int ear : {0, 1})
-            for (const Partial& partial : _instrument.partials)
-                if (isNew)
-                    add(known->second[ear], _instrument, partial, note, (ear == 0 ? -1 : 1) * _instrument.spread / 200);
-        return known->second;
-    }
-
-private:
-    const Instrument& _instrument;
-    std::map<std::pair<double, double>, std::array<Samples, 2>> _sounds;
-};
 
 /// Adds a room: echoes that follow each other at uneven distances, thickened and ever duller.
 void addReverb(Samples& samples, double level, double seconds, double wideness) {
-    Samples echoes(samples.size() + static_cast<size_t>(seconds * rate));
+    Samples echoes(samples.size() + static_cast<size_t>(seconds * sampleRate));
     samples.resize(echoes.size());
     for (const double distance : {0.0297, 0.0371, 0.0411, 0.0437}) {
-        Samples line(static_cast<size_t>(distance * wideness * rate));
+        Samples line(static_cast<size_t>(distance * wideness * sampleRate));
         const double left = std::pow(0.001, distance / seconds);
         double dull = 0;
         auto place = line.begin();
@@ -241,7 +282,7 @@ void addReverb(Samples& samples, double level, double seconds, double wideness) 
         }
     }
     for (const double distance : {0.005, 0.0017}) {
-        Samples line(static_cast<size_t>(distance * wideness * rate));
+        Samples line(static_cast<size_t>(distance * wideness * sampleRate));
         auto place = line.begin();
         for (float& echo : echoes) {
             const double delayed = *place;
@@ -262,60 +303,6 @@ void fold(Samples& samples, size_t length) {
     samples.resize(length);
 }
 
-/// Two poles and two zeros.
-struct Filter {
-    std::array<double, 3> fromInput;
-    std::array<double, 2> fromOutput;
-
-    void apply(Samples& samples) const {
-        std::array<double, 2> held{};
-        for (float& sample : samples) {
-            const double output = fromInput[0] * sample + held[0];
-            held[0] = fromInput[1] * sample - fromOutput[0] * output + held[1];
-            held[1] = fromInput[2] * sample - fromOutput[1] * output;
-            sample = output;
-        }
-    }
-};
-
-/// The ear hardly hears what is very low, and what is high more than the rest. The filters are those that broadcasters
-/// measure with, from their corner frequencies and widths.
-std::array<Filter, 2> earFilters() {
-    const auto tangent = [](double frequency) { return std::tan(std::numbers::pi * frequency / rate); };
-    const double high = tangent(1681.97), highWidth = high / 0.7072, gain = 1.5849, middleGain = 1.2587;
-    const double highScale = 1 + highWidth + high * high;
-    const double low = tangent(38.135), lowWidth = low / 0.5003, lowScale = 1 + lowWidth + low * low;
-    return {Filter{{(gain + middleGain * highWidth + high * high) / highScale, 2 * (high * high - gain) / highScale,
-                    (gain - middleGain * highWidth + high * high) / highScale},
-                   {2 * (high * high - 1) / highScale, (1 - highWidth + high * high) / highScale}},
-            Filter{{1, -2, 1}, {2 * (low * low - 1) / lowScale, (1 - lowWidth + low * low) / lowScale}}};
-}
-
-/// How loud a sound is to the ear, in decibels below the loudest that there can be. Its quiet parts don't count.
-double loudnessOf(const std::array<Samples, 2>& ears) {
-    constexpr auto step = static_cast<size_t>(0.1 * rate);
-    constexpr size_t stepsOfBlock = 4;
-    std::vector<double> powers(ears[0].size() / step + stepsOfBlock);
-    for (Samples samples : ears) {
-        for (const Filter& filter : earFilters())
-            filter.apply(samples);
-        for (size_t index = 0; index < samples.size(); ++index)
-            for (size_t block = 0; block < stepsOfBlock; ++block)
-                powers[index / step + block] += samples[index] * samples[index] / (step * stepsOfBlock);
-    }
-    const auto meanAbove = [&](double least) {
-        double sum = 0;
-        int count = 0;
-        for (const double power : powers)
-            if (power > least) {
-                sum += power;
-                ++count;
-            }
-        return count > 0 ? sum / count : 0;
-    };
-    return 10 * std::log10(meanAbove(meanAbove(1e-7) / 10)) - 0.691;
-}
-
 /// The source that a line "like NAME" names.
 std::filesystem::path modelOf(const Line& line) {
     Words words(line);
@@ -328,6 +315,8 @@ std::filesystem::path modelOf(const Line& line) {
     return model;
 }
 
+const std::set<std::string> settings{"tempo", "bar", "swing", "loop", "peak", "loudness", "reverb"};
+
 class Synthesiser {
 public:
     explicit Synthesiser(const std::filesystem::path& source);
@@ -337,26 +326,35 @@ public:
 private:
     enum class Source { whole, model };
     void read(const std::filesystem::path& source, Source use);
+    void addInstrument(const Line& line);
     void set(const Line& line);
     void play(const Line& line);
-    void mix(const std::array<Samples, 2>& sound, double start, std::array<double, 2> levels);
+    Ears sound(const Instrument& instrument, const Tone& tone);
+    double secondsTo(double beat) const;
+    int strengthAt(double beat, int accent) const;
+    void mix(const Ears& sound, double start, std::array<double, 2> levels);
     double levelFor(double peak) const;
 
     std::vector<Instrument> _instruments;
+    std::optional<Orchestra> _orchestra;
     double _beat = 1;
+    /// Beats.
+    double _bar = 4;
+    /// When the second half of a beat comes.
+    double _swing = 0.5;
     double _loop = 0;
     double _peak = 0.7;
     /// Decides about the level instead of the peak.
     std::optional<double> _loudness;
     double _reverbLevel = 0;
     double _reverbSeconds = 1.2;
-    std::array<Samples, 2> _ears;
+    Ears _ears;
 };
 
 Synthesiser::Synthesiser(const std::filesystem::path& source) {
     // Room that isn't used costs nothing, and moving minutes of sound does.
     for (Samples& samples : _ears)
-        samples.reserve(static_cast<size_t>(150 * rate));
+        samples.reserve(static_cast<size_t>(150 * sampleRate));
     read(source, Source::whole);
 }
 
@@ -364,14 +362,23 @@ void Synthesiser::read(const std::filesystem::path& source, Source use) {
     for (const Line& line : readLines(source)) {
         const std::string kind = Words(line).next("an instrument");
         if (kind == "instrument")
-            _instruments.emplace_back(line);
-        else if (kind == "tempo" || kind == "loop" || kind == "peak" || kind == "loudness" || kind == "reverb")
+            addInstrument(line);
+        else if (settings.contains(kind))
             set(line);
         else if (kind == "like" && use == Source::whole)
             read(modelOf(line), Source::model);
         else if (use == Source::whole)
             play(line);
     }
+}
+
+void Synthesiser::addInstrument(const Line& line) {
+    Instrument& instrument = _instruments.emplace_back(line);
+    if (instrument.recorded.empty())
+        return;
+    if (!_orchestra)
+        _orchestra.emplace(line.place);
+    instrument.seat = _orchestra->seat(instrument.recorded, line.place);
 }
 
 void Synthesiser::set(const Line& line) {
@@ -381,6 +388,10 @@ void Synthesiser::set(const Line& line) {
     const double value = kind == "loudness" ? toNumber(number, line.place) : toPositive(number, line.place);
     if (kind == "tempo")
         _beat = 60 / value;
+    else if (kind == "bar")
+        _bar = value;
+    else if (kind == "swing")
+        _swing = value;
     else if (kind == "loop")
         _loop = value;
     else if (kind == "peak")
@@ -401,25 +412,74 @@ void Synthesiser::play(const Line& line) {
     if (instrument == _instruments.end())
         throw SourceError(line.place, fmt::format("there is no instrument \"{}\"", name));
     const std::string starts = words.setting("at", "0");
-    const double step = positive(words, "step", 1) * _beat;
+    const double step = positive(words, "step", 1);
     const double level = words.number("level", 1);
     const double pan = words.number("pan", 0);
     const std::array<double, 2> levels{level * std::min(1.0, 1 - pan), level * std::min(1.0, 1 + pan)};
-    std::vector<Note> notes = readNotes(words);
+    const bool isRecorded = !instrument->recorded.empty();
+    const std::vector<Note> notes = readNotes(words, isRecorded && _orchestra->hasDrums(instrument->seat));
     words.end();
 
-    Notes known(*instrument);
+    std::map<Tone, Ears> known;
+    // What players vary, the same each time.
+    std::minstd_rand random(line.place.line);
+    std::uniform_real_distribution<double> chance;
+    double late = 0, force = 1;
     for (const std::string& text : split(starts, ',')) {
-        const double start = toNumber(text, line.place) * _beat;
+        const double start = toNumber(text, line.place);
         if (start < 0)
             throw SourceError(line.place, "nothing plays before the start");
-        for (const Note& note : notes)
-            mix(known.sound({note.frequency, 0, note.length * step}), start + note.start * step, levels);
+        for (const Note& note : notes) {
+            const double beat = start + note.start * step, time = secondsTo(beat);
+            const double seconds = secondsTo(beat + note.length * step) - time;
+            Tone tone{note.key, strengthAt(beat, note.accent), std::round(seconds * 1e5) / 1e5, instrument->bend};
+            if (note.slide != 0)
+                tone.bend = {note.slide, 0.3, tone.bend.vibrato};
+            if (isRecorded && note.string == 0) {
+                late = 0.007 * chance(random);
+                force = 0.97 + 0.06 * chance(random);
+            }
+            const auto [sounding, isNew] = known.try_emplace(tone);
+            if (isNew)
+                sounding->second = sound(*instrument, tone);
+            const bool isDown = beat == std::floor(beat);
+            const int stringsBefore = isDown ? note.string : note.strings - 1 - note.string;
+            const double share = isRecorded ? force / std::sqrt(note.strings) : std::exp2(0.6 * note.accent);
+            mix(sounding->second, time + late + stringsBefore * instrument->strum,
+                {levels[0] * share, levels[1] * share});
+        }
     }
 }
 
-void Synthesiser::mix(const std::array<Samples, 2>& sound, double start, std::array<double, 2> levels) {
-    const auto first = static_cast<size_t>(start * rate);
+Ears Synthesiser::sound(const Instrument& instrument, const Tone& tone) {
+    if (!instrument.recorded.empty())
+        return _orchestra->play(instrument.seat, int(tone.key), tone.strength, tone.seconds, tone.bend);
+    Ears ears;
+    for (const int ear : {0, 1})
+        for (const Partial& partial : instrument.partials)
+            add(ears[ear], instrument, partial, tone, (ear == 0 ? -1 : 1) * instrument.spread / 200);
+    return ears;
+}
+
+double Synthesiser::secondsTo(double beat) const {
+    const double whole = std::floor(beat), part = beat - whole;
+    const double swung = part < 0.5 ? part * 2 * _swing : 1 - (1 - part) * 2 * (1 - _swing);
+    return (whole + swung) * _beat;
+}
+
+/// People play some beats of a bar harder than others.
+int Synthesiser::strengthAt(double beat, int accent) const {
+    const auto isMultipleOf = [&](double length) { return std::abs(std::remainder(beat, length)) < 0.001; };
+    const int usual = isMultipleOf(_bar)       ? 102
+                      : isMultipleOf(_bar / 2) ? 96
+                      : isMultipleOf(1)        ? 90
+                      : isMultipleOf(0.5)      ? 82
+                                               : 76;
+    return usual + 18 * accent;
+}
+
+void Synthesiser::mix(const Ears& sound, double start, std::array<double, 2> levels) {
+    const auto first = static_cast<size_t>(start * sampleRate);
     for (const int ear : {0, 1}) {
         Samples& samples = _ears[ear];
         samples.resize(std::max(samples.size(), first + sound[ear].size()));
@@ -446,7 +506,7 @@ std::vector<SoundFrame> Synthesiser::finish() {
         if (_reverbLevel > 0)
             addReverb(samples, _reverbLevel, _reverbSeconds, ear == 0 ? 1 : 1.07);
         if (_loop > 0)
-            fold(samples, static_cast<size_t>(_loop * _beat * rate));
+            fold(samples, static_cast<size_t>(_loop * _beat * sampleRate));
         for (const float sample : samples)
             loudest = std::max<double>(loudest, std::abs(sample));
     }
