@@ -37,8 +37,8 @@ TEST_F(SynthesiserTest, PlaysNotesInTimeAndAtTheWantedLevel) {
     EXPECT_NEAR(sound.size(), 8 * Sound::rate, 0.02 * Sound::rate);
     EXPECT_NEAR(swings(sound, 0.5, 1.5), 440, 1);
     EXPECT_EQ(swings(sound, 2.1, 2.9), 0);
-    EXPECT_NEAR(swings(sound, 3, 4), 880, 1);
-    EXPECT_NEAR(swings(sound, 4, 5), 440, 1);
+    EXPECT_NEAR(swings(sound, 3.1, 3.9), 704, 1);
+    EXPECT_NEAR(swings(sound, 4.1, 4.9), 352, 1);
     const auto louder = [](SoundFrame a, SoundFrame b) { return std::abs(a.right) < std::abs(b.right); };
     const SoundFrame loudest = *std::max_element(sound.begin(), sound.end(), louder);
     EXPECT_NEAR(std::abs(loudest.right), 0.5, 0.001);
@@ -84,7 +84,7 @@ TEST_F(SynthesiserTest, BeginsLikeAnotherSourceWithoutItsNotes) {
     write("model.synth", "tempo 120\n" + sine + "sine  A4 A4 A4 A4\n");
     const auto variation = play("like model\nsine step=2  A5\n");
     EXPECT_NEAR(variation.size(), Sound::rate, 0.02 * Sound::rate);
-    EXPECT_NEAR(swings(variation, 0, 1), 880, 1);
+    EXPECT_NEAR(swings(variation, 0.1, 0.9), 704, 1);
     EXPECT_NE(synthesiserText(folder / "tune.synth").find(sine), std::string::npos) << "Made anew with its model";
     EXPECT_EQ(complaintOf(folder, [&] { play("like nobody\n"); }),
               "tune.synth:1: error: there is no other source nobody.synth");
@@ -103,11 +103,11 @@ TEST_F(SynthesiserTest, RecordedInstrumentsPlayTheScoreInTuneAndInTime) {
 
 TEST_F(SynthesiserTest, TheLevelIsLoudnessWhoeverPlaysWhichNote) {
     Orchestra orchestra({"tune.synth"});
-    for (const char* instrument : {"Flute", "Vibraphone", "Harp", "Picked Bass", "Violins Slow"}) {
-        const int seat = orchestra.seat(instrument, {"tune.synth"});
-        for (const int key : {48, 60, 78, 79})
-            EXPECT_NEAR(loudestMomentOf(orchestra.play(seat, key, 96, 1, {})), 0, 0.5) << instrument << key;
-        EXPECT_LT(loudestMomentOf(orchestra.play(seat, 60, 70, 1, {})), -2) << instrument;
+    for (const char* name : {"Flute", "Vibraphone", "Harp", "Picked Bass", "Violins Slow"}) {
+        const auto instrument = orchestra.instrument(name, {"tune.synth"});
+        for (const double key : {48, 60, 78, 79})
+            EXPECT_NEAR(loudestMomentOf(instrument->play({key, usualStrength, 1, 1, {}})), 0, 0.5) << name << key;
+        EXPECT_LT(loudestMomentOf(instrument->play({60, 70, 1, 1, {}})), -2) << name;
     }
 }
 
@@ -122,6 +122,20 @@ TEST_F(SynthesiserTest, TunesAreTheSameWhenSeveralAreMadeAtOnce) {
     const auto isSame = [](SoundFrame a, SoundFrame b) { return a.left == b.left && a.right == b.right; };
     for (size_t index = 1; index < tunes.size(); ++index)
         EXPECT_TRUE(std::ranges::equal(tunes[index].get(), first, isSame));
+}
+
+TEST_F(SynthesiserTest, PlaysAnotherSourceHigherWithItsOwnInstruments) {
+    write("wins/fanfare.synth", "peak 0.5\ninstrument brass  plays=\"Trumpet\"\nbrass  A4\n");
+    const auto sound = play("transpose 12\ninstrument brass  release=0.01\n    wave 2\nplay wins/fanfare\n");
+    EXPECT_NEAR(swings(sound, 0.1, 0.9), 2 * 704, 2);
+    EXPECT_NE(synthesiserText(folder / "tune.synth").find("Trumpet"), std::string::npos) << "Made anew with it";
+}
+
+TEST_F(SynthesiserTest, StrokesDontHoldDownTheRest) {
+    const auto sound = play("loudness -10\n" + sine + "sine step=0.1 level=6  A5\nsine step=3  A5\n");
+    const auto louder = [](SoundFrame a, SoundFrame b) { return std::abs(a.left) < std::abs(b.left); };
+    EXPECT_LT(std::abs(std::max_element(sound.begin(), sound.end(), louder)->left), 0.85);
+    EXPECT_GT(std::abs(std::max_element(sound.begin() + Sound::rate, sound.end(), louder)->left), 0.16);
 }
 
 TEST_F(SynthesiserTest, SaysWhatToMend) {

@@ -5,19 +5,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <mutex>
-#include <numbers>
 
 namespace packer {
 namespace {
 
-/// FluidSynth hears what it is told before each of its blocks.
-constexpr size_t block = 64;
-constexpr int drumBank = 128;
-/// How far FluidSynth bends a note at the most, in semitones.
-constexpr int bendRange = 12;
-
-/// Orchestras share the samples that they have loaded, which isn't safe between threads by itself.
+/// Orchestras share the samples that they have loaded, and FluidSynth doesn't keep their threads apart.
 std::mutex& samplesMutex() {
     static std::mutex mutex;
     return mutex;
@@ -28,38 +22,56 @@ struct Deleter {
     void operator()(fluid_synth_t* synth) const { delete_fluid_synth(synth); }
 };
 
-double bendAt(const Bend& bend, double time) {
-    constexpr double settles = 0.25, swingsEach = 0.18;
-    const double swing =
-        std::clamp((time - settles) / settles, 0.0, 1.0) * std::sin(2 * std::numbers::pi * time / swingsEach);
-    return bend.fall * std::pow(0.001, time / bend.seconds) + bend.vibrato * swing;
-}
-
 } // namespace
 
-const std::filesystem::path Orchestra::font = INSTRUMENTS;
+const std::filesystem::path Orchestra::standardFont = INSTRUMENTS;
 
 struct Orchestra::Device {
     std::unique_ptr<fluid_settings_t, Deleter> settings{new_fluid_settings()};
     std::unique_ptr<fluid_synth_t, Deleter> synth;
     int font = FLUID_FAILED;
-    /// The bank of each seat's instrument.
-    std::vector<int> banks;
+    /// Each instrument has a channel.
+    int channels = 0;
+};
+
+class Orchestra::Recorded : public Instrument {
+public:
+    Recorded(fluid_synth_t* synth, int channel, bool hasDrums) : _synth(synth), _channel(channel), _hasDrums(hasDrums) {
+        fluid_synth_pitch_wheel_sens(synth, channel, bendRange);
+    }
+
+    Ears play(const Tone& tone) override;
+    bool hasDrums() const override { return _hasDrums; }
+
+private:
+    /// In semitones.
+    static constexpr int bendRange = 12;
+
+    Ears record(const Tone& tone, double longestRelease);
+    void bend(double semitones);
+    double levelOf(double key);
+
+    fluid_synth_t* _synth;
+    int _channel;
+    bool _hasDrums;
+    /// What evens the keys out.
+    std::map<double, double> _levels;
 };
 
 Orchestra::Orchestra(const Place& place, const std::filesystem::path& font) : _device(std::make_unique<Device>()) {
-    const std::lock_guard lock(samplesMutex());
     for (const int level : {FLUID_PANIC, FLUID_ERR, FLUID_WARN, FLUID_INFO})
         fluid_set_log_function(level, nullptr, nullptr);
     fluid_settings_t* settings = _device->settings.get();
-    fluid_settings_setnum(settings, "synth.sample-sampleRate", sampleRate);
+    fluid_settings_setnum(settings, "synth.sample-rate", sampleRate);
     fluid_settings_setnum(settings, "synth.gain", 1);
     fluid_settings_setint(settings, "synth.reverb.active", 0);
     fluid_settings_setint(settings, "synth.chorus.active", 0);
     fluid_settings_setint(settings, "synth.midi-channels", 64);
+    // A note has several voices.
     fluid_settings_setint(settings, "synth.polyphony", 16);
     fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
     _device->synth.reset(new_fluid_synth(settings));
+    const std::lock_guard lock(samplesMutex());
     _device->font = fluid_synth_sfload(_device->synth.get(), font.c_str(), 0);
     if (_device->font == FLUID_FAILED)
         throw SourceError(place, fmt::format("there are no recorded instruments in {}", font.string()));
@@ -70,80 +82,70 @@ Orchestra::~Orchestra() {
     _device.reset();
 }
 
-int Orchestra::seat(const std::string& instrument, const Place& place) {
+std::unique_ptr<Instrument> Orchestra::instrument(const std::string& name, const Place& place) {
+    constexpr int drumBank = 128;
     fluid_synth_t* synth = _device->synth.get();
     fluid_sfont_t* font = fluid_synth_get_sfont_by_id(synth, _device->font);
     fluid_sfont_iteration_start(font);
     while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
-        if (fluid_preset_get_name(preset) != instrument)
+        if (fluid_preset_get_name(preset) != name)
             continue;
-        const int bank = fluid_preset_get_banknum(preset), seat = int(_device->banks.size());
+        const int bank = fluid_preset_get_banknum(preset), channel = _device->channels++;
         const std::lock_guard lock(samplesMutex());
-        if (fluid_synth_program_select(synth, seat, _device->font, bank, fluid_preset_get_num(preset)) == FLUID_FAILED)
-            throw SourceError(place, fmt::format("there is no room for \"{}\"", instrument));
-        fluid_synth_pitch_wheel_sens(synth, seat, bendRange);
-        _device->banks.push_back(bank);
-        return seat;
+        if (fluid_synth_program_select(synth, channel, _device->font, bank, fluid_preset_get_num(preset)) == FLUID_OK)
+            return std::make_unique<Recorded>(synth, channel, bank == drumBank);
+        throw SourceError(place, fmt::format("\"{}\" is one instrument too many", name));
     }
-    throw SourceError(place, fmt::format("there is no recorded instrument \"{}\"", instrument));
+    throw SourceError(place, fmt::format("there is no recorded instrument \"{}\"", name));
 }
 
-bool Orchestra::hasDrums(int seat) const {
-    return _device->banks[seat] == drumBank;
-}
-
-Ears Orchestra::play(int seat, int key, int strength, double seconds, const Bend& bend) {
-    const auto [level, isNew] = _levels.try_emplace({seat, key});
-    if (isNew) {
-        constexpr int usualStrength = 96;
-        level->second = std::pow(10, -loudestMomentOf(record(seat, key, usualStrength, 1, {})) / 20);
-    }
-    Ears ears = record(seat, key, strength, seconds, bend);
+Ears Orchestra::Recorded::play(const Tone& tone) {
+    const double level = levelOf(tone.key) / std::sqrt(tone.keys);
+    Ears ears = record(tone, 5);
     for (Samples& samples : ears)
         for (float& sample : samples)
-            sample *= level->second;
+            sample *= level;
     return ears;
 }
 
-Ears Orchestra::record(int seat, int key, int strength, double seconds, const Bend& bend) {
-    constexpr double longestRelease = 5;
-    fluid_synth_t* synth = _device->synth.get();
+double Orchestra::Recorded::levelOf(double key) {
+    const auto [level, isNew] = _levels.try_emplace(key);
+    if (isNew)
+        level->second = std::pow(10, -loudestMomentOf(record({key, usualStrength, 1, 1, {}}, 0)) / 20);
+    return level->second;
+}
+
+Ears Orchestra::Recorded::record(const Tone& tone, double longestRelease) {
+    // FluidSynth hears what it is told before each of its blocks.
+    constexpr int block = 64;
+    const auto key = int(std::lround(tone.key));
+    const int held = std::max(1, int(tone.seconds * sampleRate / block));
+    const int limit = held + int(longestRelease * sampleRate / block);
     Ears ears;
-    fluid_synth_noteon(synth, seat, key, strength);
-    const auto blocks = static_cast<size_t>(std::max(1.0, seconds * sampleRate / block));
-    const size_t limit = blocks + static_cast<size_t>(longestRelease * sampleRate / block);
-    for (size_t index = 0; index < limit && fluid_synth_get_active_voice_count(synth) > 0; ++index) {
-        if (index == blocks)
-            fluid_synth_noteoff(synth, seat, key);
-        const double moved = bendAt(bend, double(index * block) / sampleRate) / bendRange;
-        fluid_synth_pitch_bend(synth, seat, std::clamp(8192 + int(std::lround(moved * 8192)), 0, 16383));
+    for (Samples& samples : ears)
+        samples.reserve(static_cast<size_t>(limit) * block);
+    fluid_synth_noteon(_synth, _channel, key, std::clamp(tone.strength, 1, 127));
+    for (int index = 0; index < limit && fluid_synth_get_active_voice_count(_synth) > 0; ++index) {
+        if (index == held)
+            fluid_synth_noteoff(_synth, _channel, key);
+        bend(tone.bend.at(index * block / sampleRate));
         for (Samples& samples : ears)
             samples.resize(samples.size() + block);
-        fluid_synth_write_float(synth, block, ears[0].data(), int(index * block), 1, ears[1].data(), int(index * block),
-                                1);
+        const int start = index * block;
+        fluid_synth_write_float(_synth, block, ears[0].data(), start, 1, ears[1].data(), start, 1);
     }
-    fluid_synth_all_sounds_off(synth, seat);
+    // What still sounds would mix with the next note.
+    fluid_synth_all_sounds_off(_synth, _channel);
+    std::array<float, block> nothing;
+    while (fluid_synth_get_active_voice_count(_synth) > 0)
+        fluid_synth_write_float(_synth, block, nothing.data(), 0, 1, nothing.data(), 0, 1);
     return ears;
 }
 
-int drumKey(const std::string& name, const Place& place) {
-    static const std::map<std::string, int> keys{
-        {"kick", 36},          {"stick", 37},      {"snare", 38},    {"clap", 39},          {"lowFloorTom", 41},
-        {"closedHat", 42},     {"floorTom", 43},   {"pedalHat", 44}, {"lowTom", 45},        {"openHat", 46},
-        {"middleTom", 47},     {"highTom", 50},    {"crash", 49},    {"ride", 51},          {"china", 52},
-        {"rideBell", 53},      {"tambourine", 54}, {"splash", 55},   {"cowbell", 56},       {"highBongo", 60},
-        {"lowBongo", 61},      {"mutedConga", 62}, {"conga", 63},    {"lowConga", 64},      {"highTimbale", 65},
-        {"lowTimbale", 66},    {"highAgogo", 67},  {"lowAgogo", 68}, {"cabasa", 69},        {"maracas", 70},
-        {"shortGuiro", 73},    {"longGuiro", 74},  {"claves", 75},   {"highWoodblock", 76}, {"lowWoodblock", 77},
-        {"mutedTriangle", 80}, {"triangle", 81},   {"shaker", 82},   {"jingleBells", 83},   {"bellTree", 84},
-        {"castanets", 85},     {"mutedSurdo", 86}, {"surdo", 87}};
-    const auto key = keys.find(name);
-    if (key != keys.end())
-        return key->second;
-    std::string names;
-    for (const auto& [known, number] : keys)
-        names += " " + known;
-    throw SourceError(place, fmt::format("there is no drum \"{}\", but{}", name, names));
+void Orchestra::Recorded::bend(double semitones) {
+    constexpr int unbent = 8192;
+    fluid_synth_pitch_bend(_synth, _channel,
+                           std::clamp(unbent + int(std::lround(semitones / bendRange * unbent)), 0, 2 * unbent - 1));
 }
 
 } // namespace packer

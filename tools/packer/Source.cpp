@@ -98,6 +98,11 @@ double Words::number(std::string_view key, double otherwise) {
     return text ? toNumber(*text, _place) : otherwise;
 }
 
+double Words::positive(std::string_view key, double otherwise) {
+    const auto text = setting(key);
+    return text ? toPositive(*text, _place) : otherwise;
+}
+
 std::vector<double> Words::numbers(std::string_view key, size_t count, std::vector<double> otherwise) {
     const auto text = setting(key);
     if (!text)
@@ -129,6 +134,13 @@ double toNumber(std::string_view text, const Place& place) {
     if (const auto value = toNumber(text))
         return *value;
     throw SourceError(place, fmt::format("\"{}\" is not a number", text));
+}
+
+double toPositive(std::string_view text, const Place& place) {
+    const double value = toNumber(text, place);
+    if (value > 0)
+        return value;
+    throw SourceError(place, fmt::format("\"{}\" should be above 0", text));
 }
 
 bool isHexadecimal(std::string_view digits) {

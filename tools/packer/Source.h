@@ -57,6 +57,7 @@ public:
     std::optional<std::string> setting(std::string_view key);
     std::string setting(std::string_view key, std::string_view otherwise);
     double number(std::string_view key, double otherwise);
+    double positive(std::string_view key, double otherwise);
     /// One number or as many as asked for, separated by commas.
     std::vector<double> numbers(std::string_view key, size_t count, std::vector<double> otherwise);
 
@@ -72,6 +73,7 @@ private:
 using proto::toNumber;
 /// The text as a number, the whole of it; anything else is an error at the place.
 double toNumber(std::string_view text, const Place& place);
+double toPositive(std::string_view text, const Place& place);
 
 bool isHexadecimal(std::string_view digits);
 /// The text as it is, if it is "#RRGGBB" or "#RRGGBBAA"; anything else is an error at the place.

@@ -22,7 +22,9 @@ namespace packer {
 ///     bell step=0.5 at=4,20 level=0.8 pan=-0.3   C5 E5+G5! . - | ~C6?
 ///     hands repeat=4                             conga - clap conga?
 ///
-/// "like NAME" begins as the source NAME beside it does, with all but its notes.
+/// "like NAME" begins as the source NAME beside it does, with all but its notes. "play NAME" plays it whole, with the
+/// instruments that are here already instead of its own of the same name, and after "transpose 3" three semitones
+/// higher.
 ///
 /// Each word of a part is a step: a note or several, "." for the last ones to go on, "-" for silence. "!" has them
 /// played hard, "?" softly, and "~" slides there from the note before. "|" is only there to be read. repeat=4 plays the
