@@ -62,6 +62,26 @@ TEST_F(PictureTest, AnAnimationBecomesFrames) {
     EXPECT_EQ(colorAt(pictures[3], 1, 35, 5), 0xFF000000);
 }
 
+TEST_F(PictureTest, ALineOfABlurIsClosedOnTheSmallestScreens) {
+    const auto pictures = read(R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60">
+        <filter id="line">
+            <feGaussianBlur in="SourceAlpha" stdDeviation="1.5"/>
+            <feComponentTransfer result="grown"><feFuncA type="linear" slope="22" intercept="-1.9"/></feComponentTransfer>
+            <feMerge><feMergeNode in="grown"/><feMergeNode in="SourceGraphic"/></feMerge>
+        </filter>
+        <circle cx="30" cy="30" r="24" fill="#FFFFFF" filter="url(#line)"/>
+    </svg>)svg");
+    // Nothing gets through between the pixels of a slanted part.
+    for (const int shift : {0, 1}) {
+        uint32_t ink = 0;
+        for (int y = 5; y < 20; ++y) {
+            const uint32_t color = colorAt(pictures[0], 1, y + shift, y);
+            ink = std::max(ink, (color >> 24) - (color & 0xFF));
+        }
+        EXPECT_GT(ink, 0xC0) << shift;
+    }
+}
+
 TEST_F(PictureTest, SaysWhatIsWrongAndWhere) {
     const std::pair<const char*, const char*> mistakes[]{
         {"<svg>\n<rect></svg>", "art.svg:2: error: Start-end tags mismatch"},

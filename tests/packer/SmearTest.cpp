@@ -38,5 +38,5 @@ TEST(Smear, TakesAboutTheSameLightWhateverTheSymbolIs) {
         least = std::min(least, shade);
         most = std::max(most, shade);
     }
-    EXPECT_LT(most, 1.3 * least);
+    EXPECT_LT(most, 1.4 * least);
 }

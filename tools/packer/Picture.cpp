@@ -1,5 +1,7 @@
 #include "packer/Picture.h"
 
+#include "packer/Canvas.h"
+
 #include <fmt/format.h>
 #include <librsvg/rsvg.h>
 #include <pugixml.hpp>
@@ -205,6 +207,17 @@ std::vector<Picture> readPictures(const std::filesystem::path& file) {
 }
 
 void Picture::draw(cairo_t* context, double scale) const {
+    // The line of our art is the hard edge of a blur, which has gaps where a unit is only a pixel.
+    if (scale < 2) {
+        const Canvas larger(int(std::ceil(box.width * scale * 2)), int(std::ceil(box.height * scale * 2)));
+        draw(larger.context(), scale * 2);
+        cairo_save(context);
+        cairo_scale(context, 0.5, 0.5);
+        cairo_set_source_surface(context, cairo_get_target(larger.context()), 0, 0);
+        cairo_paint(context);
+        cairo_restore(context);
+        return;
+    }
     GError* error = nullptr;
     const std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> handle(
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error), g_object_unref);
