@@ -2,6 +2,7 @@
 
 #include "platform/TemporaryStorage.h"
 #include "platform/billing/PurchaseSheet.h"
+#include "platform/display/BitmapFont.h"
 #include "platform/display/NativePanel.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Currency.h"
@@ -155,5 +156,13 @@ TEST(CurrencyTest, IsThatOfTheCountry) {
     for (const Case& expected : {Case{"en-US", "USD", "$1.99"}, {"en-GB", "GBP", "£1.99"}, {"en", "USD", "$1.99"}}) {
         EXPECT_EQ(currencyOf(expected.locale), expected.currency);
         EXPECT_EQ(formatPrice(1.99, expected.locale), expected.price);
+    }
+}
+
+TEST(CurrencyTest, HasLettersForEachSign) {
+    for (const char* locale : {"en-IL", "es-CR", "fil-PH", "hi-IN", "kk-KZ", "ko-KR", "ru-RU", "th-TH", "tr-TR",
+                               "uk-UA", "vi-VN", "yo-NG"}) {
+        const std::string price = formatPrice(1.99, locale);
+        EXPECT_TRUE(BitmapFont::builtIn()->canWrite(price)) << price;
     }
 }

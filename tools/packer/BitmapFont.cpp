@@ -26,14 +26,14 @@ constexpr char32_t narrowSpace = 0x202F;
 const std::map<std::string, std::vector<Range>> characterSets{
     // With what stands between the thousands in any language.
     {"digits", {{' ', ' '}, {'+', '9'}, {'%', '%'}, {0xA0, 0xA0}, {0x2019, 0x2019}, {narrowSpace, narrowSpace}}},
-    // With the punctuation that all languages use, and the signs of some currencies.
+    // With the punctuation that all languages use, and the signs of currencies.
     {"latin",
      {{0x20, 0x7E},
       {0xA0, 0x17F},
+      {0xE3F, 0xE3F},
       {0x2013, 0x2026},
       {narrowSpace, narrowSpace},
-      {0x20AC, 0x20AC},
-      {0x20BD, 0x20BD},
+      {0x20A0, 0x20C0},
       {0x2122, 0x2122}}},
     {"cyrillic", {{0x401, 0x451}}},
 };

@@ -1,9 +1,11 @@
 #include "brisnel/store/dialog/StoreView.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
+#include "platform/display/TextField.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/display/FontsManager.h"
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 
 #include <algorithm>
@@ -59,6 +61,9 @@ void StoreItemView::showProduct() {
     if (!price)
         price = _price->getChildElementByClass<ITextDisplayElement>();
     price->setTextLocalizationEnabled(false);
+    // Our titles lack the signs of some currencies.
+    if (!FontsManager::current()->canWrite(_product->price.formatted, "title"))
+        price->setFontName(TextField::builtInFont);
     price->setText(_product->price.formatted);
     if (!terms.icon.empty())
         _icon->setAssetByReference(pictureOf(*_product));
