@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <future>
+#include <regex>
 
 using namespace packer;
 using platform::Sound;
@@ -154,4 +155,20 @@ TEST_F(SynthesiserTest, SaysWhatToMend) {
     EXPECT_TRUE(noDrum.starts_with("tune.synth:2: error: there is no drum \"bonga\", but ")) << noDrum;
     EXPECT_EQ(complaintOf(folder, [&] { Orchestra({folder / "tune.synth", 3}, "/nowhere.sf3"); }),
               "tune.synth:3: error: there are no recorded instruments in /nowhere.sf3");
+}
+
+/// The seven machines have keys of their own, and these four notes are in all of them.
+TEST(SharedSoundsTest, WhatAllMachinesShareIsInEachKey) {
+    const std::regex note("[~+ ]([A-G][#b]?)[0-9]");
+    for (const char* pack : {"machine", "globalAudio", "timedBonus", "collectibles", "popupsLevelUp",
+                             "popupsTournaments", "freeSpinsDice"})
+        for (const auto& entry : std::filesystem::directory_iterator(
+                 std::filesystem::path(CONTENT_FOLDER "/application/assets") / (std::string(pack) + ".pak"))) {
+            const std::filesystem::path& file = entry.path();
+            if (file.extension() != ".synth" || file.stem().string().starts_with("Music"))
+                continue;
+            for (const Line& line : readLines(file))
+                for (std::sregex_iterator found(line.text.begin(), line.text.end(), note), end; found != end; ++found)
+                    EXPECT_NE(std::string("DEGA").find((*found)[1]), std::string::npos) << file << ": " << line.text;
+        }
 }

@@ -78,6 +78,15 @@ void addRoom(Ears& ears, double level, double seconds) {
     }
 }
 
+void damp(Ears& ears, double time, double seconds) {
+    const auto start = static_cast<size_t>(time * sampleRate), length = static_cast<size_t>(seconds * sampleRate);
+    for (Samples& samples : ears) {
+        samples.resize(std::min(samples.size(), start + length));
+        for (size_t index = start; index < samples.size(); ++index)
+            samples[index] *= std::pow(1 - double(index - start) / double(length), 2);
+    }
+}
+
 void fold(Ears& ears, size_t length) {
     for (Samples& samples : ears) {
         for (size_t index = length; index < samples.size(); ++index)

@@ -7,6 +7,9 @@ namespace packer {
 /// Adds the echoes of a room, which take that many seconds to die away.
 void addRoom(Ears& ears, double level, double seconds);
 
+/// Ends a note after that time, within some seconds.
+void damp(Ears& ears, double time, double seconds);
+
 /// Lets what sounds beyond the end of a loop sound at its start, where it is heard when the loop comes round.
 void fold(Ears& ears, size_t length);
 

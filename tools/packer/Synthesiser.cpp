@@ -23,6 +23,8 @@ struct Player {
     std::unique_ptr<Instrument> instrument;
     /// The seconds from one string of a chord to the next.
     double strum;
+    /// The seconds in which a recorded note is damped; 0 lets it ring.
+    double damping;
     Bend bend;
 };
 
@@ -105,13 +107,14 @@ void Synthesiser::addPlayer(const Line& line) {
     if (player(name))
         return;
     const std::vector<double> fall = words.numbers("fall", 2, {0, 1});
-    Player player{name, nullptr, words.number("strum", 0), {fall[0], fall[1], words.number("vibrato", 0)}};
+    Player player{name, nullptr, words.number("strum", 0), 0, {fall[0], fall[1], words.number("vibrato", 0)}};
     if (const auto recorded = words.setting("plays")) {
         if (!_orchestra)
             _orchestra.emplace(line.place);
         if (!line.children.empty())
             throw SourceError(line.children[0].place, "a recorded instrument has no waves");
         player.instrument = _orchestra->instrument(*recorded, line.place);
+        player.damping = words.number("release", 0);
     } else {
         player.instrument = std::make_unique<Waves>(words, line.children);
     }
@@ -168,8 +171,11 @@ void Synthesiser::play(const Line& line) {
             if (note.slide != 0)
                 tone.bend = {note.slide, 0.3, player->bend.vibrato};
             const auto [sound, isNew] = sounds.try_emplace(tone);
-            if (isNew)
+            if (isNew) {
                 sound->second = instrument.play(tone);
+                if (player->damping > 0)
+                    damp(sound->second, tone.seconds, player->damping);
+            }
             if (note.place == 0)
                 late = lateness(random);
             // A hand goes down on the beat, and up between two.

@@ -32,8 +32,9 @@ namespace packer {
 ///
 /// What "plays" names is a recorded instrument: see Orchestra.h. Drums, as of "Standard", have words for notes. fall
 /// begins a note that many semitones higher, and comes down within the seconds after the comma; vibrato is in
-/// semitones, too. strum=0.01 are the seconds between the strings of a chord. People play these instruments: a little
-/// late, and with the stresses of the bar. Their level is how loud they are to the ear, whatever plays which notes.
+/// semitones, too. strum=0.01 are the seconds between the strings of a chord, and release=0.3 damps a note that would
+/// ring longer. Where there is a tempo, people play: a little late, and with the stresses of the bar. The level of a
+/// recorded instrument is how loud it is to the ear, whatever it plays.
 std::vector<platform::SoundFrame> synthesise(const std::filesystem::path& source);
 
 /// The text of the source, and of the one that it is like.

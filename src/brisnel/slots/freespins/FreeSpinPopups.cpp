@@ -16,7 +16,8 @@ void FreeSpinPopup::showOverScreen() {
     callWhenInitialized(bound(this, [this] { transitionIn(bound(this, [this] { transitionOut([] {}); })); }));
 }
 
-void FreeSpinPopup::startBlasts() {
+void FreeSpinPopup::greet() {
+    triggerNodeEvent("free_spins", "reel");
     for (const char* name : {"BlastSide1W", "BlastSide1E"})
         if (const auto blast =
                 std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
@@ -49,7 +50,7 @@ void FreeSpinIntroPopup::onInitialize() {
 
 void FreeSpinIntroPopup::transitionIn(Callback<void()> callback) {
     Described::transitionIn(std::move(callback));
-    startBlasts();
+    greet();
 }
 
 // ---- Out

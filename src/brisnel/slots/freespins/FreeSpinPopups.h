@@ -16,8 +16,8 @@ public:
     void showOverScreen();
 
 protected:
-    /// Has the stars at both sides fly, if there are any.
-    void startBlasts();
+    /// Free spins are heard to come, and the stars at both sides fly, if there are any.
+    void greet();
 };
 
 /// Tells how many free spins there are, and which symbols bring more.

@@ -58,7 +58,7 @@ void VariableFreeSpinIntroPopup::transitionIn(Callback<void()> callback) {
     if (!_isNewRoll)
         _rollButton->hide();
     startDice();
-    startBlasts();
+    greet();
     play("intro", bound<&VariableFreeSpinIntroPopup::roll>(this));
 }
 

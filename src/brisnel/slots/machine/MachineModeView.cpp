@@ -205,7 +205,7 @@ void MachineModeView::clearLastSpin() {
     _actionQueue.clearQueue();
     if (_patterns)
         _patterns->clear();
-    for (const char* sound : {"Small_Win", "Medium_Win"})
+    for (const char* sound : {"Small_Win", "Medium_Win", "Great_Win", "Big_Win", "Huge_Win"})
         GameAudioViewEvents::triggerStopByName(*this, sound);
     endAnticipation();
     _gambleButton->hide();
@@ -250,10 +250,13 @@ void MachineModeView::showAnticipation(bool isShown) {
         else
             highlight->hideHighlight();
     }
+    if (!isShown)
+        GameAudioViewEvents::triggerStopByName(*this, "anticipation");
 }
 
 void MachineModeView::endAnticipation() {
     _anticipationIndex = -1;
+    GameAudioViewEvents::triggerStopByName(*this, "anticipation");
     for (const auto& highlight : _highlights)
         highlight->clearHighlight();
 }
