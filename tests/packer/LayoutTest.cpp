@@ -190,6 +190,13 @@ TEST_F(LayoutTest, ASmearIsDrawnSmallAndShownWhereItsPictureIs) {
     EXPECT_LT(std::stod(find(source, "//image[@name='rushPicture']/@height")), 20);
 }
 
+TEST_F(LayoutTest, AJoinedPictureIsAsLargeAsItsParts) {
+    const std::string source = "joined shownGem panel gem\n";
+    EXPECT_EQ(layoutOf(source).joined().at("shownGem"), (std::vector<std::string>{"panel", "gem"}));
+    EXPECT_EQ(find(source, "//image[@name='shownGem']/@left"), "-10");
+    EXPECT_EQ(find(source, "//image[@name='shownGem']/@width"), "40");
+}
+
 TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
     const std::pair<const char*, const char*> mistakes[]{
         {"container a\n    gme", "demo.layout:2: error: there is no picture or symbol \"gme\" in \"demo\""},

@@ -82,6 +82,20 @@ TEST_F(PictureTest, ALineOfABlurIsClosedOnTheSmallestScreens) {
     }
 }
 
+TEST_F(PictureTest, JoinedPicturesLieOnEachOther) {
+    const auto parts = read(R"svg(<svg xmlns="http://www.w3.org/2000/svg">
+        <svg id="plate" width="20" height="10" viewBox="-10 -5 20 10"><rect x="-10" y="-5" width="20" height="10" fill="#F00"/></svg>
+        <svg id="plum" width="4" height="14" viewBox="-2 -7 4 14"><rect x="-2" y="-7" width="4" height="14" fill="#00F"/></svg>
+    </svg>)svg");
+    const Picture joined = join(parts, "shownPlum");
+    EXPECT_EQ(joined.box.left, -10);
+    EXPECT_EQ(joined.box.height, 14);
+    EXPECT_EQ(colorAt(joined, 1, 10, 0), 0xFF0000FF);
+    EXPECT_EQ(colorAt(joined, 1, 10, 7), 0xFF0000FF);
+    EXPECT_EQ(colorAt(joined, 1, 0, 7), 0xFFFF0000);
+    EXPECT_EQ(colorAt(joined, 1, 0, 0), 0);
+}
+
 TEST_F(PictureTest, SaysWhatIsWrongAndWhere) {
     const std::pair<const char*, const char*> mistakes[]{
         {"<svg>\n<rect></svg>", "art.svg:2: error: Start-end tags mismatch"},

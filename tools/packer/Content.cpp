@@ -55,7 +55,7 @@ std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale)
         products.push_back(library(pack));
     const std::set<std::string> particles = pack.layout().particlePictures();
     std::vector<AtlasPicture> pictures;
-    for (const Picture& picture : pack.smears())
+    for (const Picture& picture : pack.madePictures())
         pictures.push_back({&picture, Margins::trimmed});
     for (const Picture& picture : pack.pictures()) {
         const bool isWhole = picture.middle || particles.contains(picture.name);
@@ -231,14 +231,22 @@ const std::vector<Picture>& Pack::pictures() const {
     return *_pictures;
 }
 
-const std::vector<Picture>& Pack::smears() const {
-    if (!_smears) {
-        std::vector<Picture> smears;
+const std::vector<Picture>& Pack::madePictures() const {
+    if (!_madePictures) {
+        const auto picture = [&](const std::string& name) -> const Picture& {
+            return *std::ranges::find(pictures(), name, &Picture::name);
+        };
+        std::vector<Picture> made;
         for (const auto& [name, symbol] : layout().smears())
-            smears.push_back(smear(*std::ranges::find(pictures(), symbol, &Picture::name), name));
-        _smears = std::move(smears);
+            made.push_back(smear(picture(symbol), name));
+        for (const auto& [name, parts] : layout().joined()) {
+            std::vector<Picture> layers;
+            std::ranges::transform(parts, std::back_inserter(layers), picture);
+            made.push_back(join(layers, name));
+        }
+        _madePictures = std::move(made);
     }
-    return *_smears;
+    return *_madePictures;
 }
 
 Layout& Pack::layout() const {

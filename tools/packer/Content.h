@@ -34,7 +34,7 @@ public:
     const Sources& sources(const std::string& kind) const;
     const std::vector<Picture>& pictures() const;
     /// Those that its layouts have made of them.
-    const std::vector<Picture>& smears() const;
+    const std::vector<Picture>& madePictures() const;
     Layout& layout() const;
     const Definitions& texts() const;
     /// The sounds, sets and variations that it tells how to play.
@@ -52,7 +52,7 @@ private:
     std::string _name;
     std::map<std::string, Sources> _sources;
     mutable std::optional<std::vector<Picture>> _pictures;
-    mutable std::optional<std::vector<Picture>> _smears;
+    mutable std::optional<std::vector<Picture>> _madePictures;
     mutable std::unique_ptr<Layout> _layout;
     mutable std::optional<Definitions> _texts;
     mutable std::optional<Definitions> _sounds;

@@ -144,6 +144,11 @@ const std::map<std::string, std::string>& Layout::smears() {
     return _smears;
 }
 
+const std::map<std::string, std::vector<std::string>>& Layout::joined() {
+    useTemplates();
+    return _joined;
+}
+
 void Layout::addPicture(const Picture& picture) {
     if (!_symbols.try_emplace(picture.name, Symbol{{}, picture.box, Symbol::done}).second)
         throw SourceError(picture.place, fmt::format("there is another picture \"{}\" in this pack", picture.name));
@@ -165,6 +170,8 @@ void Layout::addLine(const Line& line) {
         addSymbol(line);
     } else if (kind == "smear") {
         addSmear(line);
+    } else if (kind == "joined") {
+        addJoined(line);
     } else if (kind == "component") {
         addComponent(line);
     } else if (kind == "template") {
@@ -226,6 +233,20 @@ void Layout::addSmear(const Line& line) {
     addSymbol({line.place,
                "container " + name,
                {{line.place, fmt::format("{} scale={},{}", picture, smearWidth, smearHeight), {}}}});
+}
+
+/// A line such as "joined shownPlum plate plum": a plum on a plate, which takes no longer to draw than the plum alone.
+void Layout::addJoined(const Line& line) {
+    Words words(line);
+    words.next("a joined picture");
+    const std::string name = words.next("the name of the picture");
+    Box box;
+    for (std::optional part = words.next("a picture"); part; part = words.nextIfAny()) {
+        const std::string picture = framesOf(*part, line.place).front();
+        box = box | _symbols.at(picture).box;
+        _joined[name].push_back(picture);
+    }
+    addPicture({line.place, name, box, {}, ""});
 }
 
 /// A line such as "component ButtonComponent TabButtonComponent", with a line for each setting below: "txtLabel text".

@@ -46,6 +46,8 @@ public:
     std::set<std::string> particlePictures();
     /// The pictures that are to be made of others, as their smears: by their names, what each is made of.
     const std::map<std::string, std::string>& smears();
+    /// Those that are to be made of several, from the back to the front.
+    const std::map<std::string, std::vector<std::string>>& joined();
 
 private:
     struct Symbol {
@@ -86,6 +88,7 @@ private:
     void addLine(const Line& line);
     void addSymbol(const Line& line);
     void addSmear(const Line& line);
+    void addJoined(const Line& line);
     void addComponent(const Line& line);
     /// Adds the symbols that the templates make. Templates are known before that, so packs can use each other's.
     void useTemplates();
@@ -127,6 +130,7 @@ private:
     std::vector<Line> _calls;
     std::set<std::string> _fonts;
     std::map<std::string, std::string> _smears;
+    std::map<std::string, std::vector<std::string>> _joined;
     pugi::xml_document _document;
     pugi::xml_node _root;
 };

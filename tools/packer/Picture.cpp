@@ -206,6 +206,18 @@ std::vector<Picture> readPictures(const std::filesystem::path& file) {
     return pictures;
 }
 
+Picture join(const std::vector<Picture>& parts, const std::string& name) {
+    Box box;
+    for (const Picture& part : parts)
+        box = box | part.box;
+    std::string svg =
+        fmt::format(R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}">)svg", box.width, box.height);
+    for (const Picture& part : parts)
+        svg += fmt::format(R"svg(<g transform="translate({} {})">{}</g>)svg", part.box.left - box.left,
+                           part.box.top - box.top, part.svg);
+    return {parts.front().place, name, box, {}, svg + "</svg>"};
+}
+
 void Picture::draw(cairo_t* context, double scale) const {
     // The line of our art is the hard edge of a blur, which has gaps where a unit is only a pixel.
     if (scale < 2) {

@@ -36,4 +36,7 @@ struct Picture {
 /// one gives a picture a frame, called "name.1" and so on.
 std::vector<Picture> readPictures(const std::filesystem::path& file);
 
+/// One picture of several that have their origins in common, from the back to the front.
+Picture join(const std::vector<Picture>& parts, const std::string& name);
+
 } // namespace packer

@@ -109,6 +109,8 @@ void MachineModeView::placeLandscape() {
         ofFreeSpins->setVisible(_isOfFreeSpins);
         _landscape->addChild(*ofFreeSpins);
     }
+    if (const auto strips = _background->getChildElementByName("freespinstrips"))
+        strips->setVisible(_isOfFreeSpins);
     _landscape->flatten();
 }
 
