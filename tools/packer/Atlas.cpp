@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <map>
+#include <span>
 
 namespace packer {
 
@@ -17,6 +18,7 @@ namespace {
 struct Drawn {
     Canvas canvas;
     Spot part;
+    Detail detail;
     /// More than one when several pictures look the same.
     std::vector<std::string> names;
 };
@@ -26,7 +28,9 @@ Drawn draw(const AtlasPicture& source, double scale) {
     Canvas canvas(int(picture.box.width * scale), int(picture.box.height * scale));
     picture.draw(canvas.context(), scale);
     const Spot part = source.margins == Margins::kept ? canvas.whole() : canvas.drawnPart();
-    return {std::move(canvas), part, {}};
+    constexpr double smallestLandscape = 400;
+    const Detail detail = picture.box.width >= smallestLandscape && canvas.isOpaque() ? Detail::soft : Detail::sharp;
+    return {std::move(canvas), part, detail, {}};
 }
 
 /// An animation often goes back the way it came: what looks the same is drawn once.
@@ -60,16 +64,11 @@ void describe(const Drawn& picture, const Spot& spot, pugi::xml_node atlas) {
     }
 }
 
-} // namespace
-
-std::vector<ZipEntry> drawAtlases(const std::vector<AtlasPicture>& pictures, double scale) {
-    const std::vector<Drawn> drawn = drawEach(pictures, scale);
+void addSheets(std::span<const Drawn> drawn, Detail detail, std::vector<ZipEntry>& files) {
     std::vector<Spot> spots;
     std::ranges::transform(drawn, std::back_inserter(spots), &Drawn::part);
-    std::vector<ZipEntry> files;
-    int number = 0;
     for (const Sheet& sheet : arrange(spots)) {
-        ++number;
+        const size_t number = files.size() / 2 + 1;
         const std::string image = fmt::format("atlasImage{}.webp", number);
         const Canvas canvas(sheet.width, sheet.height);
         pugi::xml_document document;
@@ -80,8 +79,19 @@ std::vector<ZipEntry> drawAtlases(const std::vector<AtlasPicture>& pictures, dou
             describe(drawn[index], spots[index], atlas);
         }
         files.push_back({fmt::format("atlas{}.xatlas", number), toText(document)});
-        files.push_back({image, canvas.webp()});
+        files.push_back({image, canvas.webp(detail)});
     }
+}
+
+} // namespace
+
+std::vector<ZipEntry> drawAtlases(const std::vector<AtlasPicture>& pictures, double scale) {
+    std::vector<Drawn> drawn = drawEach(pictures, scale);
+    const auto soft =
+        std::ranges::stable_partition(drawn, [](const Drawn& each) { return each.detail == Detail::sharp; });
+    std::vector<ZipEntry> files;
+    addSheets({drawn.begin(), soft.begin()}, Detail::sharp, files);
+    addSheets(soft, Detail::soft, files);
     return files;
 }
 

@@ -252,7 +252,7 @@ std::string Letters::draw() const {
         cairo_set_source_rgb(context, 1, 1, 1);
         cairo_fill(context);
     }
-    return canvas.webp();
+    return canvas.webp(Detail::sharp);
 }
 
 } // namespace

@@ -80,6 +80,14 @@ void Canvas::copy(const Canvas& other, const Spot& part, const Spot& target) con
     cairo_fill(context());
 }
 
+bool Canvas::isOpaque() const {
+    cairo_surface_flush(_surface.get());
+    for (int y = 0; y < whole().height; ++y)
+        if (!std::ranges::all_of(row(y), [](uint32_t pixel) { return pixel >> 24 == 0xFF; }))
+            return false;
+    return true;
+}
+
 std::string Canvas::png() const {
     std::string file;
     const auto append = [](void* target, const unsigned char* data, unsigned length) {
@@ -92,15 +100,20 @@ std::string Canvas::png() const {
     return file;
 }
 
-std::string Canvas::webp() const {
+std::string Canvas::webp(Detail detail) const {
     cairo_surface_flush(_surface.get());
     WebPConfig config;
     WebPConfigInit(&config);
-    config.lossless = 1;
-    // The colours of some pixels differ by a hundredth, which nobody sees, and the files are a third smaller. Higher
-    // methods take longer, and save little more.
-    config.method = 1;
-    config.near_lossless = 60;
+    if (detail == Detail::soft) {
+        config.quality = 92;
+        config.use_sharp_yuv = 1;
+    } else {
+        config.lossless = 1;
+        // The colours of some pixels differ by a hundredth, which nobody sees, and the files are a third smaller.
+        // Higher methods take longer, and save little more.
+        config.method = 1;
+        config.near_lossless = 60;
+    }
     WebPMemoryWriter file;
     WebPMemoryWriterInit(&file);
     WebPPicture picture;

@@ -11,6 +11,10 @@
 
 namespace packer {
 
+/// How exactly the colours of an image are kept. What is sharp takes half as many bytes as it would without any loss,
+/// and what is soft a tenth: there they differ by more beside hard edges, which nobody sees in a landscape.
+enum class Detail { sharp, soft };
+
 /// A transparent image to draw on with cairo, which then becomes a file.
 class Canvas {
 public:
@@ -27,9 +31,11 @@ public:
     /// there, too, and what fills its picture would fade out.
     void copy(const Canvas& other, const Spot& part, const Spot& target) const;
 
+    /// Whether nothing is seen through it.
+    bool isOpaque() const;
+
     std::string png() const;
-    /// Nearly the same pixels, in half as many bytes.
-    std::string webp() const;
+    std::string webp(Detail detail) const;
 
 private:
     std::span<const uint32_t> row(int y) const;

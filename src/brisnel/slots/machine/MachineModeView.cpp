@@ -294,14 +294,15 @@ void MachineModeView::onStageResize() {
 void MachineModeView::makeRoom() {
     if (_reels.size() < 2)
         return;
-    // The frame reaches a little beyond the reels.
+    // The frame reaches a little beyond the reels, and stands on the panel below them.
     constexpr double frame = 0.77;
+    constexpr double foot = 115;
     const double first = _reels.front()->element()->x(), last = _reels.back()->element()->x();
     const double half = (last - first) * (0.5 + frame / static_cast<double>(_reels.size() - 1));
     const Rect& screen = DisplayGlobalContext::screenManager().viewport();
     const double scale = _barWidth > 0 ? std::min(1.0, (screen.width - _barWidth) / 2 / half) : 1;
     const double x = _barWidth > 0 ? std::max(0.0, screen.x + _barWidth + half * scale) : 0;
-    const double y = _reels.front()->element()->y() * (1 - scale);
+    const double y = foot * (1 - scale);
     element()->setScale(scale);
     element()->setX(x);
     element()->setY(y);
