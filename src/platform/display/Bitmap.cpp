@@ -14,8 +14,7 @@ namespace {
 /// No GPU takes larger textures, and a damaged file must not ask for all memory.
 constexpr unsigned largestSide = 8192;
 
-/// The longer side of the picture, as the file's head tells it; none for what is no PNG, GIF, JPEG or lossless
-/// WebP.
+/// The longer side of the picture, as the file's head tells it; none for what is no PNG, GIF, JPEG or WebP.
 std::optional<unsigned> longerSide(std::string_view file) {
     const auto byte = [&](std::size_t index) -> unsigned {
         return index < file.size() ? static_cast<unsigned char>(file[index]) : 0;
@@ -30,6 +29,9 @@ std::optional<unsigned> longerSide(std::string_view file) {
         const unsigned width = byte(22) << 8 | byte(21), height = byte(24) << 10 | byte(23) << 2 | byte(22) >> 6;
         return std::max(width & 0x3FFF, height & 0x3FFF) + 1;
     }
+    // One that isn't lossless.
+    if (file.starts_with("RIFF") && file.find("WEBPVP8 ") == 8)
+        return std::max((byte(27) << 8 | byte(26)) & 0x3FFF, (byte(29) << 8 | byte(28)) & 0x3FFF);
     if (!file.starts_with("\xFF\xD8"))
         return {};
     for (std::size_t segment = 2; byte(segment) == 0xFF; segment += 2 + pair(segment + 2)) {
