@@ -194,7 +194,9 @@ double MachineLobbyAreaView::endOfWay() const {
 }
 
 void MachineLobbyAreaView::moveBy(double distance) {
+    constexpr double foregroundScrollingFactor = 0.3;
     element()->setX(element()->x() + distance);
+    _foreground->setX(_foreground->x() + distance * foregroundScrollingFactor);
     _background->setX(_background->x() + distance * _config->backgroundScrollingFactor);
     _middleground->setX(_middleground->x() + distance * _config->middlegroundScrollingFactor);
 }

@@ -12,7 +12,7 @@
 namespace brisnel {
 
 /// The board of a suite: its machines along one way, with stars from each to the next. It is wider than the screen, and
-/// follows the finger; what lies behind it is left behind a little.
+/// follows the finger; what lies behind it is left behind a little, and what is nearer runs ahead.
 class MachineLobbyAreaView : public Described<MachineLobbyAreaView, View> {
 public:
     /// The data has the `suiteId`.
@@ -26,6 +26,7 @@ public:
             .property<&Self::_avatarSymbol>("avatarSymbol")
             .asset("element", {.reference = "boardSymbol"})
             .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
+            .asset<&Self::_foreground>({.name = "ComponentForeground"})
             .asset<&Self::_middleground>({.name = "ComponentBGLayer1"})
             .asset<&Self::_background>({.name = "ComponentBGLayer2"});
     }
@@ -75,6 +76,7 @@ private:
     std::shared_ptr<AssetReference> _boardSymbol;
     std::shared_ptr<AssetReference> _avatarSymbol;
     std::shared_ptr<AvatarView> _avatar;
+    std::shared_ptr<IDisplayElement> _foreground;
     std::shared_ptr<IDisplayElement> _middleground;
     std::shared_ptr<IDisplayElement> _background;
 

@@ -5,7 +5,8 @@
 namespace brisnel {
 namespace {
 
-constexpr std::uint32_t grey = 0x9A8FAF;
+/// They keep their colors: a newcomer sees hardly any other machines.
+constexpr std::uint32_t grey = 0xF0EAFF;
 
 std::shared_ptr<AssetReference> symbolOf(const std::string& suiteId, const std::string& name) {
     // For the mascot on it.

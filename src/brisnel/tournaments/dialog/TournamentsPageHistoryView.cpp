@@ -1,6 +1,7 @@
 #include "brisnel/tournaments/dialog/TournamentsPageHistoryView.h"
 
 #include "brisnel/login/LoginEvents.h"
+#include "brisnel/tournaments/dialog/TournamentsPageListView.h"
 #include "brisnel/ui/FacebookShare.h"
 #include "platform/runtime/DateFormatter.h"
 #include "sorbel/core/Locale.h"
@@ -112,6 +113,7 @@ void TournamentsPageHistoryView::fill() {
     if (isToConnect)
         listed.push_back({});
     _noEntry->setVisible(listed.empty());
+    _podium->setVisible(listed.size() <= entriesAbovePodium);
     if (std::exchange(_listed, listed) == listed)
         return;
     _list->list().removeAllEntries(UIGridView::Removed::dispose);

@@ -12,7 +12,8 @@ public:
     static void describe(Description<TournamentsPageHistoryView>& page) {
         page.asset("element", {"tournaments", "PanelTrnRanking"})
             .asset<&TournamentsPageHistoryView::_list>({.name = "SwiperTrnMenu"})
-            .asset<&TournamentsPageHistoryView::_noEntry>({.name = "ComponentRankingNoEntry"});
+            .asset<&TournamentsPageHistoryView::_noEntry>({.name = "ComponentRankingNoEntry"})
+            .asset<&TournamentsPageHistoryView::_podium>({.name = "podium"});
     }
 
 protected:
@@ -32,6 +33,7 @@ private:
     std::vector<Row> _listed;
     std::shared_ptr<ScrollingListView> _list;
     std::shared_ptr<IDisplayElement> _noEntry;
+    std::shared_ptr<IDisplayElement> _podium;
     Shared<PlayerTournamentHistoryModel> _history;
     Shared<TournamentWins> _wins;
     Shared<PlayerTournamentModel> _player;

@@ -136,7 +136,7 @@ void TournamentsPageListView::listRunning() {
         } else if (!tournament->hasEnded() && std::ranges::any_of(tournament->participatingSlotIds, isHere)) {
             add(tournament);
         }
-    _noEntry->setVisible(_items.empty());
+    showWhatHasRoom();
 }
 
 void TournamentsPageListView::add(const std::shared_ptr<TournamentEntryModel>& tournament) {
@@ -154,8 +154,13 @@ void TournamentsPageListView::remove(const std::string& tournamentId) {
     _list->scrollToTop();
     // Its timer is still telling of the end.
     after(0, [item = item.mapped()] { item->dispose(); });
-    _noEntry->setVisible(_items.empty());
+    showWhatHasRoom();
     requestNext();
+}
+
+void TournamentsPageListView::showWhatHasRoom() {
+    _noEntry->setVisible(_items.empty());
+    _podium->setVisible(_items.size() <= entriesAbovePodium);
 }
 
 /// Others begin when these end, mostly several at once.

@@ -9,6 +9,9 @@
 
 namespace brisnel {
 
+/// The podium at the foot of a page stands there until a list needs its place.
+inline constexpr std::size_t entriesAbovePodium = 3;
+
 /// The machines of a tournament: the first one, until the player wants to see all.
 class TournamentsExpandableSlotSelector : public Described<TournamentsExpandableSlotSelector, UIGridView> {
 public:
@@ -69,7 +72,8 @@ public:
     static void describe(Description<TournamentsPageListView>& page) {
         page.asset("element", {"tournaments", "PanelTrnMenu"})
             .asset<&TournamentsPageListView::_list>({.name = "SwiperTrnMenu"})
-            .asset<&TournamentsPageListView::_noEntry>({.name = "ComponentTrnNoEntry"});
+            .asset<&TournamentsPageListView::_noEntry>({.name = "ComponentTrnNoEntry"})
+            .asset<&TournamentsPageListView::_podium>({.name = "podium"});
     }
 
 protected:
@@ -83,11 +87,13 @@ private:
     void add(const std::shared_ptr<TournamentEntryModel>& tournament);
     void remove(const std::string& tournamentId);
     void requestNext();
+    void showWhatHasRoom();
 
     TournamentPlace _place;
     std::map<std::string, std::shared_ptr<TournamentsPageItemView>> _items;
     std::shared_ptr<ScrollingListView> _list;
     std::shared_ptr<ITextDisplayElement> _noEntry;
+    std::shared_ptr<IDisplayElement> _podium;
     TickingTimer _refreshTimer{1000};
     Alarm _next;
     Shared<TournamentsModel> _tournaments;
