@@ -14,6 +14,7 @@ LobbySlotEntryView::LobbySlotEntryView(std::shared_ptr<const SlotModel> model)
 
 void LobbySlotEntryView::onInitialize() {
     const auto machine = record({{"slotId", slotId()}});
+    iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId()));
     _btnInfo->element()->setVisible(true);
     _btnInfo->setClickEvent(LOBBY_SLOT_INFO_BUTTON_PRESS, machine);
     _componentHitArea->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
@@ -55,14 +56,12 @@ void LobbySlotEntryView::tellWhenItOpens() {
 }
 
 void LobbySlotEntryView::updateSlotState() {
-    using Look = SlotMachineIconView::Look;
     const bool isLocked = !isOpen();
     _componentHitArea->setEnabled(!isLocked);
     _animLock->setVisible(isLocked);
     if (_lockedArea)
         _lockedArea->element()->setVisible(isLocked);
     _animLockFB->setVisible(false);
-    iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId(), isLocked ? Look::grey : Look::colored));
 }
 
 void LobbySlotEntryView::playLockAnimation(Callback<void()> onOpen) {

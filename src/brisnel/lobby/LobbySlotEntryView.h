@@ -50,11 +50,10 @@ private:
 
     std::shared_ptr<const SlotModel> _model;
     std::shared_ptr<UIButton> _componentHitArea;
-    /// In place of the way in, for who wants to know when it opens. The hint tells it.
+    /// In place of the way in, with a veil over the picture, for who wants to know when it opens. The hint tells it.
     std::shared_ptr<UIButton> _lockedArea;
     std::shared_ptr<IDisplayElementContainer> _lockedHint;
     std::shared_ptr<UIButton> _btnInfo;
-    /// Below the grey icon of a locked machine.
     std::shared_ptr<AnchorView> _anchorGameWidgetOn;
     std::shared_ptr<IDisplayElementContainer> _animLock;
     std::shared_ptr<IAnimatedDisplayElement> _animLockFB;

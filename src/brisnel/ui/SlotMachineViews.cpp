@@ -1,12 +1,7 @@
 #include "brisnel/ui/SlotMachineViews.h"
 
-#include "brisnel/ui/Tint.h"
-
 namespace brisnel {
 namespace {
-
-/// They keep their colors: a newcomer sees hardly any other machines.
-constexpr std::uint32_t grey = 0xF0EAFF;
 
 std::shared_ptr<AssetReference> symbolOf(const std::string& suiteId, const std::string& name) {
     // For the mascot on it.
@@ -15,14 +10,9 @@ std::shared_ptr<AssetReference> symbolOf(const std::string& suiteId, const std::
 
 } // namespace
 
-SlotMachineIconView::SlotMachineIconView(const std::string& suiteId, const std::string& slotId, Look look)
+SlotMachineIconView::SlotMachineIconView(const std::string& suiteId, const std::string& slotId)
     : Described(nullptr, slotIconsPackOf(suiteId)),
-      _symbol(symbolOf(suiteId, "_MovieClips_Component_" + slotId + "_BackerOn_mc")), _look(look) {}
-
-void SlotMachineIconView::onInitialize() {
-    if (_look == Look::grey)
-        tintPictures(*element(), grey);
-}
+      _symbol(symbolOf(suiteId, "_MovieClips_Component_" + slotId + "_BackerOn_mc")) {}
 
 SlotMachineWidget::SlotMachineWidget(const std::string& suiteId, std::string slotId)
     : Described(nullptr, slotId), _slotId(std::move(slotId)), _symbol(symbolOf(suiteId, "ComponentGameWidget")) {}

@@ -11,23 +11,17 @@ inline std::string slotIconsPackOf(const std::string& suiteId) {
     return suiteId + "SlotMachineIcons";
 }
 
-/// The picture of a machine, in its colours or in grey.
+/// The picture of a machine.
 class SlotMachineIconView : public Described<SlotMachineIconView, View> {
 public:
-    enum class Look { colored, grey };
-
-    SlotMachineIconView(const std::string& suiteId, const std::string& slotId, Look look = Look::colored);
+    SlotMachineIconView(const std::string& suiteId, const std::string& slotId);
 
     static void describe(Description<SlotMachineIconView>& icon) {
         icon.property<&SlotMachineIconView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
-protected:
-    void onInitialize() override;
-
 private:
     std::shared_ptr<AssetReference> _symbol;
-    Look _look;
 };
 
 /// A machine as it stands on the board of its suite, with its name. Whatever else belongs to it there is hidden.
