@@ -49,6 +49,19 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         _socket = socket;
     });
+    addSessionEndpoints(*this);
+    addGameEndpoints(*this);
+    addPlayerEndpoints(*this);
+    addStoreEndpoints(*this);
+    addTournamentEndpoints(*this);
+    addContentEndpoints(*this);
+}
+
+Server::~Server() {
+    stop();
+}
+
+void Server::takeOrders() {
     const auto takeOrder = [this](const std::string& name, auto order) {
         post(name, "/" + name, [order](const Request& request, Response& response) {
             try {
@@ -67,16 +80,6 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
         _date.set(date);
         return _date.text();
     });
-    addSessionEndpoints(*this);
-    addGameEndpoints(*this);
-    addPlayerEndpoints(*this);
-    addStoreEndpoints(*this);
-    addTournamentEndpoints(*this);
-    addContentEndpoints(*this);
-}
-
-Server::~Server() {
-    stop();
 }
 
 int Server::start(int port) {

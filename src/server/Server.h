@@ -25,8 +25,7 @@ struct State;
 
 /// The server that the game talks to during development. It listens on the loopback address only.
 ///
-/// Every endpoint has a name, by which it can be told to fail: with the command line option --fail, or while it runs by
-/// the same words as the body of POST /fail. POST /date sets what day it is.
+/// Every endpoint has a name, by which it can be told to fail: see takeOrders().
 ///
 /// Who runs a server includes this, and "server/State.h" to look at what it keeps; who answers requests includes
 /// "server/Endpoints.h".
@@ -36,6 +35,10 @@ public:
     /// end when there is none.
     explicit Server(std::filesystem::path content, const std::filesystem::path& stateFile = {});
     ~Server();
+
+    /// For tests: has everybody who reaches the server tell it what fails, by POST /fail with the words of the command line
+    /// option --fail, and what day it is, by POST /date.
+    void takeOrders();
 
     /// Begins to answer, at that port or at any free one for 0, and returns the port.
     int start(int port = 0);

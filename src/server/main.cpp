@@ -26,6 +26,7 @@ struct Settings {
     std::string state;
     std::uint16_t port = 0;
     std::vector<std::string> faults;
+    bool takesOrders = false;
 };
 
 /// Whoever has named another folder hears of it now, and not from a player. A file that a release still lacks may come.
@@ -50,6 +51,8 @@ void serve(const Settings& settings) {
     tellOfRelease(server.releases());
     for (const std::string& fault : settings.faults)
         server.faults().order(fault);
+    if (settings.takesOrders)
+        server.takeOrders();
     std::printf("listening on http://127.0.0.1:%d\n", server.start(settings.port));
     std::fflush(stdout);
     int signal = 0;
@@ -60,12 +63,17 @@ void serve(const Settings& settings) {
 
 int main(int count, char** arguments) try {
     Settings settings;
-    for (int i = 1; i < count; i += 2) {
-        const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+    for (int i = 1; i < count; ++i) {
+        const std::string option = arguments[i];
         if (option == "--help") {
             std::cout << serverUsage;
             return 0;
         }
+        if (option == "--orders") {
+            settings.takesOrders = true;
+            continue;
+        }
+        const std::string value = ++i < count ? arguments[i] : "";
         if (value.empty()) {
             std::cerr << serverUsage;
             return 2;

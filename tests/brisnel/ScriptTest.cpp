@@ -103,6 +103,7 @@ public:
 private:
     void start() {
         _server.emplace(Path(PACKED_CONTENT) / "downloads", _state);
+        _server->takeOrders();
         _server->date().set(_date);
         _port = _server->start(_port);
     }

@@ -155,6 +155,7 @@ private:
         _server.emplace([&] {
             server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");
             server.date().set(fmt::format("{:%Y-%m-%dT%H:%M}", fmt::gmtime(_date)));
+            server.takeOrders();
             server.start(_port);
             dieLater(operations);
             while (_hasVisits && !isSpared) {

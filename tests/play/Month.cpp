@@ -28,6 +28,7 @@ namespace {
 class Month {
 public:
     explicit Month(std::uint32_t seed) : _random(seed), _profile(deviceOf(seed)) {
+        _server.takeOrders();
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
     }
 

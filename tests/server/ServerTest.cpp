@@ -91,6 +91,7 @@ TEST_F(ServerTest, ThePageForSupportShowsOnlyWhatTheGameTells) {
 }
 
 TEST_F(ServerTest, AnswersNoPageThatSomebodyVisits) {
+    server.takeOrders();
     const std::string here = "localhost:" + std::to_string(server.port());
     for (const auto& [headers, status] : {std::pair{httplib::Headers{{"Host", here}}, 200},
                                           {{{"Host", here}, {"Origin", "https://example.com"}}, 403},
@@ -111,7 +112,13 @@ TEST_F(ServerTest, TellsOfItsFailuresHereAndNobodyElse) {
         EXPECT_EQ(value.find("cellar"), std::string::npos) << name;
 }
 
+TEST_F(ServerTest, TakesOrdersOnlyWhenItWasStartedForThat) {
+    EXPECT_EQ(client.Post("/fail", "dlc_index", "text/plain")->status, 404);
+    EXPECT_EQ(client.Post("/date", "now", "text/plain")->status, 404);
+}
+
 TEST_F(ServerTest, FailsAsOftenAsTold) {
+    server.takeOrders();
     EXPECT_EQ(client.Post("/fail", "dlc_index times=2 status=503 date=", "text/plain")->status, 200);
     for (const int status : {503, 503, 200}) {
         const auto answer = client.Get("/rest/dlc_index");
@@ -124,6 +131,7 @@ TEST_F(ServerTest, FailsAsOftenAsTold) {
 }
 
 TEST_F(ServerTest, HasTheDateThatItIsGiven) {
+    server.takeOrders();
     const auto date = [&] { return client.Get("/rest/dlc_index")->get_header_value("x-sorbel-date"); };
     const std::string today = date().substr(0, 10);
     EXPECT_EQ(client.Post("/date", "2031-12-24T18:00", "text/plain")->status, 200);
@@ -187,6 +195,7 @@ TEST_F(ServerTest, ReadsFormsOfAnyLength) {
 }
 
 TEST_F(ServerTest, UnpacksNothing) {
+    server.takeOrders();
     client.set_compress(true);
     client.Post("/fail", "dlc_index status=503", "text/plain");
     EXPECT_EQ(client.Get("/rest/dlc_index")->status, 200);
