@@ -52,6 +52,9 @@ std::optional<std::string> openSigned(const std::string& textWithSignature) {
 }
 
 std::optional<std::string> openSigned(const std::string& text, const std::string& signature) {
+    // No device of this user has signed anything yet: this one is somebody else's, on another computer.
+    if (!exists(publicKeyFile()))
+        return {};
     const std::string key = publicKey(), data = fromBase64(text), proof = fromBase64(signature);
     if (proof.size() != crypto_sign_BYTES ||
         crypto_sign_verify_detached(raw(proof), raw(data), data.size(), raw(key)) != 0)

@@ -395,6 +395,19 @@ TEST_F(PurchaseTest, RefusesForgedReceiptsAndThoseOfOthers) {
     expectBought(price);
 }
 
+TEST_F(PurchaseTest, RefusesWhatTheStoreOfAnotherComputerHasSold) {
+    open();
+    server.faults().order("verify_receipt times=999 status=503");
+    buy();
+    loop.advance(1000);
+    server.faults().order("verify_receipt");
+    remove(exchange::publicKeyFile());
+    outcomes.clear();
+    resume();
+    EXPECT_THAT(outcomes, ElementsAre(Outcome::refused));
+    expectBought(0);
+}
+
 TEST_F(PurchaseTest, KeepsAPurchaseWhoseProductIsGone) {
     open();
     const PendingPurchases pending(get<BrisnelFilePaths>().appDataDirectory(), auth().orxId());
