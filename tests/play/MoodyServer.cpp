@@ -126,9 +126,13 @@ void MoodyServer::recover() {
     _badMinutesEnd = _nextMood + _chance.upTo(_chance.upTo(2) == 0 ? mostBad : minute / 4);
 }
 
-std::string MoodyServer::failForLong() {
+void MoodyServer::stayWell() {
     recover();
     _nextMood = _badMinutesEnd = std::numeric_limits<double>::max();
+}
+
+std::string MoodyServer::failForLong() {
+    stayWell();
     const auto fail = [this](const std::string& endpoint, const char* fault) {
         order(endpoint, _faults[endpoint] = fault);
         return endpoint + " " + fault;

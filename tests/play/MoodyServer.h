@@ -22,6 +22,8 @@ public:
     void release();
     /// Is well from now on, for some minutes at least.
     void recover();
+    /// Has no bad minutes until it is told to recover.
+    void stayWell();
     /// Has a failure that lasts until it recovers, and tells which.
     std::string failForLong();
     /// From now on, any answer can take that long on the game's clock.

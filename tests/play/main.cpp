@@ -320,10 +320,12 @@ private:
         giveCoins();
         std::optional<BadSectors> unreadable;
         std::string trouble = "a file can't be read";
-        if (_chance.upTo(3) == 0)
+        if (_chance.upTo(3) == 0) {
+            _server.stayWell();
             unreadable.emplace(std::vector{_chance.anyOf(downloadedFiles())});
-        else
+        } else {
             trouble = _server.failForLong();
+        }
         _journal.write("{:.0f} endures: {}", now(), trouble);
         if (_chance.upTo(2) == 0)
             leaveForHours();
