@@ -22,6 +22,11 @@ bool canPlay() {
     return navigation && navigation->hasScreen() && !navigation->isChangingScreen();
 }
 
+/// A size such as "1.5 GB" as the language has it.
+std::string inWordsOf(const TextLocalizer& language, const std::string& size) {
+    return language.getText("size_" + size.substr(size.find(' ') + 1), std::stod(size));
+}
+
 } // namespace
 
 void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cause cause, const std::string& failure,
@@ -56,8 +61,9 @@ void ErrorHandlingService::displayInstallationError(const std::string& failure, 
 
 void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry) {
     const std::uint64_t space = files::freeBytes(files::storageDirectory());
-    const Record sizes{{"size", FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy)},
-                       {"space", FileUtils::bytesToString(space)}};
+    const Record sizes{
+        {"size", inWordsOf(*_texts, FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy))},
+        {"space", inWordsOf(*_texts, FileUtils::bytesToString(space))}};
     display(_texts->getText("base_alert_space_error_title"),
             _texts->getTextWithNamedParameters("base_alert_space_error_message", sizes), {std::move(retry)});
 }
