@@ -239,7 +239,7 @@ constexpr Rule rules[]{
     {"*.googlePlayIdNA", reference, "registered achievement"},
     {"*.googlePlayIdROW", reference, "registered achievement"},
     {"*.slotOfInterest", reference, "machine"},
-    {"*.fanPages.pageId", reference, "file"},
+    {"*.fanPages.pageId", reference, "file", "en-$"},
     {"*.url", page},
     {"*Url", page},
     {"pages*{}", reference, "setting"},
