@@ -8,52 +8,39 @@ processors=$(nproc)
 compilers=$(awk '/^MemTotal/ { print int($2 / 1800000) }' /proc/meminfo)
 export BUILD_JOBS=${BUILD_JOBS:-$((compilers < 1 ? 1 : compilers < processors ? compilers : processors))}
 
-# What the game is built with.
+# What is in the game and its content, which has a page with the notices of all these.
+parts=$(grep -v '^#' "$(dirname "${BASH_SOURCE[0]}")/../content/downloads/pages/notices.packages")
+
+# What else it is built with.
 packages="
+    $parts
     ca-certificates
     ccache
     cmake
     fonts-dejavu-core
-    fonts-league-spartan
-    fonts-manrope
     g++
     libbenchmark-dev
     libcairo2-dev
     libcpp-httplib-dev
-    libcurl4-openssl-dev
     libegl1
     libfluidsynth-dev
-    libfmt-dev
     libfreetype-dev
     libgl1
     libgl1-mesa-dri
     libgmock-dev
     libgtest-dev
     libharfbuzz-dev
-    libicu-dev
-    libogg-dev
     libprotobuf-dev
-    libprotozero-dev
-    libpugixml-dev
     librsvg2-dev
-    libsamplerate0-dev
-    libsdl2-dev
-    libsdl2-image-dev
-    libsndfile1-dev
-    libsodium-dev
     libsqlite3-dev
     libssl-dev
     libwebp-dev
-    libxml2-dev
     lld
-    musescore-general-soundfont-small
     ninja-build
-    nlohmann-json3-dev
     pkg-config
     protobuf-compiler
     xauth
     xvfb
-    zlib1g-dev
 "
 
 is_installed() {
@@ -77,7 +64,8 @@ run_apt() {
     done
 } 3>&1
 
-# Installs the Debian packages that are missing, and says what that takes. Arguments name further ones.
+# Installs the Debian packages that are missing, and says what that takes. Arguments name further ones. Who can't install
+# gets the command for somebody who can.
 install_missing() {
     local missing=() package
     for package in $packages "$@"; do
@@ -85,14 +73,14 @@ install_missing() {
     done
     [ ${#missing[@]} -eq 0 ] && return
 
-    if [ "$(id -u)" -ne 0 ] && ! command -v sudo >/dev/null; then
-        echo "Please install as root: ${missing[*]}" >&2
+    local install=(install -y --no-install-recommends "${missing[@]}")
+    echo "Installing what the game is built with. This takes a few minutes, and then the build some more." >&2
+    if ! { { [ "$(id -u)" -eq 0 ] || command -v sudo >/dev/null; } && run_apt update -qq &&
+        run_apt "${install[@]}" --print-uris | grep -E 'newly installed|^Need|^After' >&2 &&
+        run_apt "${install[@]}" -qq >/dev/null; }; then
+        echo "That doesn't work here. Please have somebody run this as root: apt-get ${install[*]}" >&2
         exit 1
     fi
-    echo "Installing ${missing[*]}, and what they need" >&2
-    run_apt update -qq
-    run_apt install --print-uris -y --no-install-recommends "${missing[@]}" | grep -E 'newly installed|^Need|^After' >&2
-    run_apt install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
 }
 
 # Ends with a word, and some advice, when nothing can be written into a folder: expect_writable FOLDER ADVICE

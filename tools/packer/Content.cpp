@@ -2,6 +2,7 @@
 
 #include "packer/Atlas.h"
 #include "packer/Canvas.h"
+#include "packer/Notices.h"
 #include "packer/Smear.h"
 #include "packer/Synthesiser.h"
 #include "packer/Values.h"
@@ -417,6 +418,8 @@ Product looseProduct(const Content& content, const std::filesystem::path& source
         return message(source);
     if (source.extension() == ".svg")
         return loosePicture(source);
+    if (source.extension() == ".packages")
+        return ready(source.stem().string() + ".html", noticesPage(source));
     std::string text = readFile(source);
     if (source.extension() == ".json")
         jsonValues(source, text);

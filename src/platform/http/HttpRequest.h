@@ -15,6 +15,9 @@ std::string percentEncoded(std::string_view text);
 /// Whether it leads to a page of the web, and not to a file or another program.
 bool isWebAddress(std::string_view url);
 
+/// The address that a link leads to from a page; empty when nobody can read it.
+std::string followLink(const std::string& page, const std::string& link);
+
 /// Names and values in order; the names as they are sent.
 using HttpFields = std::vector<std::pair<std::string, std::string>>;
 

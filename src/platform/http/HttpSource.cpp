@@ -35,9 +35,11 @@ bool isLoopback(std::string_view host) {
     return host == "localhost" || host == "[::1]";
 }
 
+using Address = std::unique_ptr<CURLU, decltype(&curl_url_cleanup)>;
+
 /// What speaks against asking that address; nothing for one that is encrypted or on this machine.
 std::string faultOf(const std::string& url) {
-    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
+    const Address parts(curl_url(), &curl_url_cleanup);
     if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK)
         return "The address can't be read";
     CurlText scheme, host;
@@ -187,6 +189,17 @@ bool isWebAddress(std::string_view url) {
         return url.size() > scheme.size() && strncasecmp(url.data(), scheme.data(), scheme.size()) == 0;
     };
     return startsWith("https://") || startsWith("http://");
+}
+
+std::string followLink(const std::string& page, const std::string& link) {
+    const Address address(curl_url(), &curl_url_cleanup);
+    CurlText url;
+    // What is set second is relative to the first.
+    for (const std::string& part : {page, link})
+        if (curl_url_set(address.get(), CURLUPART_URL, part.c_str(), 0) != CURLUE_OK)
+            return "";
+    curl_url_get(address.get(), CURLUPART_URL, &url.text, 0);
+    return std::string(url.view());
 }
 
 std::string percentEncoded(std::string_view text) {

@@ -164,14 +164,21 @@ void NativeWebView::addHeader(double width) {
 void NativeWebView::addText(double width) {
     _text->removeChildren();
     _textHeight = 0;
-    for (const auto& [kind, text] : _contents.blocks) {
+    for (const auto& [kind, text, link] : _contents.blocks) {
         const BlockStyle style = styleOf(kind);
         _textHeight += style.spaceAbove;
-        const auto field = makeText(std::max(1.0, width - 2 * pageMargin - style.indent), 0, text, style.size);
+        const auto field = makeText(std::max(1.0, width - 2 * pageMargin - style.indent), 0, text, style.size,
+                                    link.empty() ? textColor : accentColor);
         field->setHeight(field->textHeight());
         if (kind == WebPage::Block::Kind::item)
             add(*_text, makeText(style.indent, field->height(), "•", style.size, accentColor), pageMargin, _textHeight);
-        add(*_text, field, pageMargin + style.indent, _textHeight);
+        std::shared_ptr<Node> block = field;
+        if (!link.empty()) {
+            const auto pressable = makePressable([this, link] { loadURL(followLink(_url, link)); });
+            pressable->addChild(field);
+            block = pressable;
+        }
+        add(*_text, block, pageMargin + style.indent, _textHeight, link.empty() ? "" : "webViewLink");
         _textHeight += field->height();
     }
     _textHeight += pageMargin;

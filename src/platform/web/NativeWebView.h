@@ -11,7 +11,7 @@
 namespace platform {
 
 /// A web page in a part of the window, above everything that the game draws. It shows what there is to read on the
-/// page, and can be scrolled.
+/// page, and can be scrolled. A paragraph with a link leads there.
 class NativeWebView : public Described<NativeWebView, Sprite> {
 public:
     /// Raised when the view gets the input focus, and when it loses that to what is touched beside it.

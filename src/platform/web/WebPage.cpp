@@ -41,8 +41,9 @@ public:
     WebPage read(std::string_view html) {
         htmlSAXHandler& heard = *_parser->sax;
         heard = {};
-        heard.startElement = [](void* reader, const xmlChar* name, const xmlChar**) {
+        heard.startElement = [](void* reader, const xmlChar* name, const xmlChar** attributes) {
             static_cast<Reader*>(reader)->openElement(view(name));
+            static_cast<Reader*>(reader)->openLink(view(name), attributes);
         };
         heard.endElement = [](void* reader, const xmlChar* name) {
             static_cast<Reader*>(reader)->closeElement(view(name));
@@ -75,6 +76,13 @@ private:
             add(" ");
         else if (const auto kind = blockNamed(name))
             beginBlock(*kind);
+    }
+
+    /// The attributes are names and values in turn.
+    void openLink(std::string_view element, const xmlChar** attributes) {
+        for (; element == "a" && _block.link.empty() && attributes && *attributes; attributes += 2)
+            if (view(attributes[0]) == "href" && attributes[1])
+                _block.link = view(attributes[1]);
     }
 
     void closeElement(std::string_view name) {

@@ -14,6 +14,8 @@ struct WebPage {
         Kind kind = Kind::paragraph;
         /// Without markup, in UTF-8. Its lines end only where the page wants it.
         std::string text;
+        /// Where its first link leads, as the page says it; empty without one.
+        std::string link{};
 
         bool operator==(const Block&) const = default;
     };

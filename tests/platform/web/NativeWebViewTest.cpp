@@ -22,6 +22,7 @@ protected:
         for (int line = 0; line < 100; ++line)
             lines += fmt::format("<p>{}</p>", line);
         serve("/long", lines);
+        serve("/pages/credits", "<p>We</p><p>and <a href='../long'>others</a></p>");
         serve("/huge", std::string(600'000, 'a'));
         serve("/empty", "<script>a</script>");
         serve("/picture", "PNG", "image/png");
@@ -97,6 +98,17 @@ TEST_F(NativeWebViewTest, ScrollsAsFarAsThereIsText) {
     EXPECT_EQ(view->bounds(*stage), (Rect{0, 0, 300, 200}));
     drag({100, 150}, 100'000);
     EXPECT_EQ(text().y(), 0);
+}
+
+TEST_F(NativeWebViewTest, FollowsTheLinkThatIsTapped) {
+    view->loadURL(at("/pages/credits"));
+    loop.advance(100);
+    const Rect place = text().childAt(1)->bounds(*stage);
+    const Point link{place.x + 5, place.y + 5};
+    drag(link, -100);
+    EXPECT_EQ(text().numChildren(), 2);
+    drag(link, 0);
+    EXPECT_EQ(textAt(99), "99");
 }
 
 TEST_F(NativeWebViewTest, LosesTheFocusToWhatIsTouchedBesideIt) {

@@ -10,11 +10,11 @@ namespace {
 std::string read(std::string_view html) {
     const WebPage page = WebPage::read(html);
     std::string all = page.title.empty() ? "" : "[" + page.title + "]";
-    for (const auto& [kind, text] : page.blocks) {
+    for (const auto& [kind, text, link] : page.blocks) {
         const char* const mark = kind == WebPage::Block::Kind::heading ? "# "
                                  : kind == WebPage::Block::Kind::item  ? "* "
                                                                        : "";
-        all += (all.empty() ? "" : "|") + (mark + text);
+        all += (all.empty() ? "" : "|") + (mark + text) + (link.empty() ? "" : "(" + link + ")");
     }
     return all;
 }
@@ -32,7 +32,7 @@ TEST(WebPageTest, ReadsWhatThereIsToRead) {
         {"a<script>if (1 </2) '<p>b</p>' </SCRIPT><style>c</style>d<!-- <p>e --> f", "ad f"},
         {"&lt;p&gt; &amp;amp; &uuml;&Ntilde;&nbsp;&euro;&#8364;&#x20ac;", "<p> &amp; üÑ\u00a0€€€"},
         {"Größe: 値段 и ñ", "Größe: 値段 и ñ"},
-        {"<a title='1 > 0' href=\"x\">link</a>", "link"},
+        {"<a title='1 > 0' href=\"x\">link</a><p><a>a</a><a href>b</a>", "link(x)|ab"},
         // What is no markup is text.
         {"1 < 2 & 3 &none; &", "1 < 2 & 3 &none; &"},
         // What is no character is nothing.
