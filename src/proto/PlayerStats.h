@@ -125,6 +125,9 @@ struct PlayerStats : Message<PlayerStats> {
     OPTIONAL(uint32, purchasesElsewhere, 19);
     /// Whether the player has disconnected Facebook, and isn't shown as somebody there any more.
     OPTIONAL(bool, hasLeftFacebook, 20);
+    /// The SHA-256 digest of the changes of the last accepted save, in hexadecimal digits: by it a device knows its own
+    /// again whose answer was lost. An older server doesn't tell.
+    OPTIONAL(string, lastSave, 21);
 };
 
 } // namespace proto

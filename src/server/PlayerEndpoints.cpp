@@ -19,6 +19,7 @@ void addPlayerEndpoints(Server& server) {
         server.forPlayer([&server](State& state, const std::string& account, const Request&, Response& response) {
             state.tournaments.settle(account, server.date().now() * 1000);
             proto::PlayerStats stats = state.players.find(account).stats;
+            stats.lastSave = state.players.lastSave(stats);
             stats.purchasesElsewhere = state.purchases.countElsewhere(account, state.accounts.deviceOf(account));
             sendMessage(stats, response);
         }));

@@ -104,6 +104,12 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     return revision == expected ? Saving::done : Saving::ahead;
 }
 
+std::string Players::lastSave(const proto::PlayerStats& progress) {
+    const auto rows = _database.run("select lower(hex(changes)) from save where account = ? and revision = ?",
+                                    {*progress.id, progress.saveRevision - 1});
+    return rows.empty() ? "" : rows[0][0];
+}
+
 /// What is no sound change is left out, so that it doesn't hold up the others.
 void Players::apply(std::vector<proto::Change> changes, Player& player, std::int64_t now) {
     int refusals = 0;

@@ -35,6 +35,8 @@ public:
     /// Hears of each change that was applied, and may change the player further. What it keeps is kept together with
     /// the player, or not at all.
     std::function<void(Player&, const proto::Change&, std::int64_t now)> onChange;
+    /// The digest of the save that has brought the player to the revision there. Empty when none is known.
+    std::string lastSave(const proto::PlayerStats& progress);
 
 private:
     void apply(std::vector<proto::Change> changes, Player& player, std::int64_t now);

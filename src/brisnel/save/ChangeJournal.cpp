@@ -1,5 +1,6 @@
 #include "brisnel/save/ChangeJournal.h"
 
+#include "platform/core/Digest.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>
@@ -110,16 +111,20 @@ void ChangeJournal::giveUpBefore(std::int32_t revision) {
     _sent.replace({});
 }
 
-EncodedChanges ChangeJournal::settle(std::int32_t revision) {
-    const bool mayHaveArrived = isSending() && revision == sentRevision() + 1;
-    if (!mayHaveArrived) {
-        giveUpBefore(revision);
+EncodedChanges ChangeJournal::settle(const proto::PlayerStats& progress) {
+    if (!hasArrived(progress)) {
+        giveUpBefore(progress.saveRevision);
         return changes();
     }
-    // Whoever has made that revision, what is won from now on builds on it, and doesn't hang on an answer.
-    if (countWaiting() == 0)
+    // Where an older server doesn't tell, what waits hangs on the answer to a repetition.
+    if (!progress.lastSave->empty() || countWaiting() == 0)
         onAccepted();
     return waiting();
+}
+
+bool ChangeJournal::hasArrived(const proto::PlayerStats& progress) const {
+    return isSending() && progress.saveRevision == sentRevision() + 1 &&
+           (progress.lastSave->empty() || *progress.lastSave == sha256(join(sent())));
 }
 
 /// Nobody has to hear of what the player wouldn't miss.

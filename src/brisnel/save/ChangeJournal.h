@@ -47,9 +47,10 @@ public:
     /// Gives up everything when it builds on an older revision: another device has saved since, so that it can't count
     /// any more. What waits builds on what was sent, and goes with it.
     void giveUpBefore(std::int32_t revision);
-    /// The player goes on from that revision. Answers with what is missing there. When what was sent may have made it,
-    /// that is what waits behind: only the server can tell, so what was sent stays, to be repeated.
-    EncodedChanges settle(std::int32_t revision);
+    /// The player goes on from there. Answers with what is missing.
+    EncodedChanges settle(const proto::PlayerStats& progress);
+    /// Whether that is what the player had after what was sent.
+    bool hasArrived(const proto::PlayerStats& progress) const;
 
     /// What the player has to be told.
     enum class Loss { none, givenUp, unreadable };

@@ -258,7 +258,7 @@ void ChangelistSaveService::tellLoss() {
 void ChangelistSaveService::lookForOtherDevices() {
     const auto compare = [this](const proto::PlayerStats& progress) {
         _revisions->granted();
-        const std::int32_t known = _stats->saveVersion + (_journal->isSending() ? 1 : 0);
+        const std::int32_t known = _stats->saveVersion + (_journal->hasArrived(progress) ? 1 : 0);
         const bool hasBoughtElsewhere = progress.purchasesElsewhere > _stats->purchasesElsewhere;
         if (_stats->isInitialized() && (progress.saveRevision > known || hasBoughtElsewhere))
             Shared<AuthService>()->giveWay();
@@ -302,7 +302,7 @@ void ChangelistSaveService::letLoadedGoOn() {
 }
 
 void ChangelistSaveService::addWhatWaits(proto::PlayerState& loaded) {
-    const EncodedChanges missing = _journal->settle(loaded.stats.saveRevision);
+    const EncodedChanges missing = _journal->settle(loaded.stats);
     _journal->store();
     tellLoss();
     for (const std::string& change : missing)

@@ -3,6 +3,7 @@
 #include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/rest/GetVersion.h"
 #include "brisnel/deviceid/DeviceIdService.h"
+#include "brisnel/save/ChangeJournal.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveEvents.h"
@@ -416,27 +417,43 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsUnlessAnotherDeviceHasSaved) {
         }
 }
 
-/// Phone and tablet play by turns, while whatever can fail does. Each win is twice the one before it, so that a balance
-/// shows which ones it consists of.
-TEST_F(SaveServiceTest, LosesNothingButWhatBuildsOnAnOvertakenSave) {
+/// Phone and tablet are played by turns, and a computer at any time, while whatever can fail does. Each win is twice
+/// the one before it, so that a balance shows which ones it consists of.
+TEST_F(SaveServiceTest, LosesOnlyWhatAnotherDeviceHasOvertakenAndSaysSo) {
+    struct Win {
+        std::string device;
+        /// What there was, and since when the device had it.
+        std::int64_t balance;
+        int loadedIn;
+        /// The turn in which the server had it; 0 before that.
+        int savedIn = 0;
+        bool isLost = false;
+    };
     play();
-    for (std::uint32_t seed = 0; seed < 100; ++seed) {
+    const std::string secret = auth().anonymousSecret();
+    for (std::uint32_t seed = 0; seed < 40; ++seed) {
         SCOPED_TRACE(seed);
         Chance chance(seed);
-        const std::int64_t before = startCoins;
-        /// What there was when each was won.
-        std::vector<std::int64_t> balances;
-        const auto nextWin = [&](std::int64_t coins) {
-            balances.push_back(coins - before);
-            return 1 << (balances.size() - 1);
+        const std::int64_t before = playerOnServer().coins;
+        std::vector<Win> wins;
+        std::string device;
+        int turn = 1, loadedIn = 0;
+        const auto has = [&](std::int64_t coins, std::size_t win) { return ((coins - before) >> win & 1) != 0; };
+        const auto nextWin = [&](const std::string& on, std::int64_t coins) {
+            wins.push_back({.device = on, .balance = coins - before, .loadedIn = loadedIn});
+            return 1 << (wins.size() - 1);
         };
-        bool hasTabletSaved = false;
-        const auto playOnTablet = [&] {
+        const auto playOn = [&](const std::string& next) {
+            device = next;
+            context.reset();
+            platform::files::setStorageDirectory(storage / device.c_str());
+            platform::KeyStore().set("anon-secret", secret);
+            play();
+        };
+        const auto playOnComputer = [&] {
             openElsewhere();
-            for (int saves = chance.upTo(3); saves > 0; --saves) {
-                saveElsewhere(nextWin(playerOnServer().coins));
-                hasTabletSaved = true;
-            }
+            for (int saves = chance.upTo(3); saves > 0; --saves)
+                saveElsewhere(nextWin("computer", playerOnServer().coins));
         };
         const auto goOnHere = [&] {
             if (auth().state() != AuthStates::PLAYED_ELSEWHERE)
@@ -445,7 +462,23 @@ TEST_F(SaveServiceTest, LosesNothingButWhatBuildsOnAnOvertakenSave) {
             auth().playHere();
             ASSERT_TRUE(waitFor([&] { return isLoaded; }));
         };
-        const auto winHere = [&] { win(nextWin(static_cast<std::int64_t>(player().coins()))); };
+        const auto compare = [&] {
+            const std::int64_t onServer = playerOnServer().coins, here = static_cast<std::int64_t>(player().coins());
+            bool isLost = false;
+            for (std::size_t win = 0; win < wins.size(); ++win) {
+                if (wins[win].savedIn == 0 && has(onServer, win))
+                    wins[win].savedIn = turn;
+                if (wins[win].device == device && !wins[win].isLost && !has(here, win))
+                    isLost = wins[win].isLost = true;
+            }
+            if (std::exchange(isLoaded, false))
+                loadedIn = turn;
+            EXPECT_TRUE(!isLost || alert() == "Some Winnings Are Lost") << "in turn " << turn;
+            if (auto* shown = platform::NativeAlert::visible())
+                shown->press();
+            ++turn;
+        };
+        const auto winHere = [&] { win(nextWin(device, static_cast<std::int64_t>(player().coins()))); };
         const auto fail = [&](const char* order) { return [this, order] { server.faults().order(order); }; };
         const std::function<void()> turns[] = {winHere,
                                                winHere,
@@ -455,24 +488,52 @@ TEST_F(SaveServiceTest, LosesNothingButWhatBuildsOnAnOvertakenSave) {
                                                fail("save_change times=2 body=spoiled"),
                                                fail("save_change"),
                                                fail("get_player_stats_proto times=2 status=503"),
-                                               [&] { play(); },
-                                               playOnTablet};
-        for (int turn = 0; turn < 25; ++turn) {
+                                               [&] { playOn("phone"); },
+                                               [&] { playOn("tablet"); },
+                                               [&] {
+                                                   server.faults().order("save_change times=99 status=503");
+                                                   playOn(device);
+                                               },
+                                               playOnComputer};
+        playOn("phone");
+        for (compare(); turn < 30; compare()) {
             chance.anyOf(turns)();
             goOnHere();
         }
-
         server.faults().order("save_change");
-        play();
-        const std::int64_t kept = playerOnServer().coins - before, all = (std::int64_t(1) << balances.size()) - 1;
-        EXPECT_EQ(player().coins(), before + kept);
-        EXPECT_EQ(kept & ~all, 0) << "Something counts twice";
-        EXPECT_TRUE(kept == all || hasTabletSaved);
-        for (std::size_t win = 0; win < balances.size(); ++win)
-            EXPECT_TRUE((kept >> win & 1) == 0 || (balances[win] & ~kept) == 0) << win << " was won with what is lost";
-        if (auto* lost = platform::NativeAlert::visible())
-            lost->press();
+        for (const char* const last : {"phone", "tablet"}) {
+            playOn(last);
+            compare();
+        }
+
+        const std::int64_t kept = playerOnServer().coins - before;
+        EXPECT_EQ(kept >> wins.size(), 0) << "Something counts twice";
+        for (std::size_t win = 0; win < wins.size(); ++win) {
+            const Win& own = wins[win];
+            EXPECT_EQ(has(before + kept, win), !own.isLost) << win;
+            EXPECT_TRUE(own.isLost || (own.balance & ~kept) == 0) << win << " was won with what is lost";
+            EXPECT_TRUE(!own.isLost || std::ranges::any_of(wins,
+                                                           [&](const Win& other) {
+                                                               return other.device != own.device &&
+                                                                      other.savedIn > own.loadedIn;
+                                                           }))
+                << win << " is lost, though nobody has saved since";
+        }
     }
+}
+
+/// An older server doesn't tell whose its last save was. Then what was sent is repeated, and what waits stays.
+TEST_F(SaveServiceTest, LeavesItOpenWhetherASaveHasArrivedUntilTheServerTells) {
+    play();
+    const auto journal = platform::create<ChangeJournal>("other");
+    const proto::Change won(proto::BurstlyRewardClaimChange{.awards = {proto::coins(5)}});
+    journal->record(won, 7);
+    journal->take(1);
+    journal->record(won, 7);
+    EXPECT_EQ(journal->settle({.saveRevision = 8}).size(), 1u);
+    EXPECT_TRUE(journal->isSending());
+    EXPECT_EQ(journal->settle({.saveRevision = 8, .lastSave = "another"}).size(), 0u);
+    EXPECT_EQ(journal->takeLoss(), ChangeJournal::Loss::givenUp);
 }
 
 /// Then a save is due as soon as there is a session, while the player is loaded.
@@ -558,27 +619,28 @@ TEST_F(SaveServiceTest, FillsThePlayerOnceAndWithAllThatWaits) {
     EXPECT_EQ(player().coins(), before + 1005);
 }
 
-/// Another device has saved, and then saves are refused. What can't count any more takes nothing with it.
+/// Another device has saved once, as this one might have, and then saves are refused. What can't count any more takes
+/// nothing with it.
 TEST_F(SaveServiceTest, BuildsOnThePlayerWhoWasLoaded) {
     for (const bool isSent : {false, true}) {
         SCOPED_TRACE(isSent);
         play();
         const std::int64_t before = startCoins;
         server.faults().order("save_change times=99 status=503");
-        win(5);
+        win(1000);
         if (isSent)
             service().commitToServer();
         loop.advance(1000);
-        saveElsewhere(300);
+        win(2000);
         saveElsewhere(300);
         play();
-        EXPECT_EQ(startCoins, before + 600);
+        EXPECT_EQ(startCoins, before + 300);
         ASSERT_EQ(alert(), "Some Winnings Are Lost");
         platform::NativeAlert::visible()->press();
-        win(700);
+        win(5000);
         server.faults().order("save_change");
         service().commitToServer();
-        EXPECT_TRUE(waitFor([&] { return gained() == 700; }));
+        EXPECT_TRUE(waitFor([&] { return gained() == 5000; }));
         EXPECT_TRUE(isAuthorized());
         EXPECT_EQ(alert(), "");
     }
