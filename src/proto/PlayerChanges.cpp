@@ -49,11 +49,6 @@ void credit(PlayerState& player, const Award& award) {
     }
 }
 
-void credit(PlayerState& player, const Awards& awards) {
-    for (const Award& award : awards)
-        credit(player, award);
-}
-
 // What the kinds of change do beside their payments.
 
 SuiteProgress& suite(PlayerState& player, const std::string& id) {
@@ -275,6 +270,11 @@ void makeSound(Change& change, int64 topBet, int64 now) {
         bound(change.userRatingChange.set().timestamp, latest);
     if (change.spinChange.has())
         change.spinChange.set().betAmount = std::clamp<std::int64_t>(change.spinChange->betAmount, 0, topBet);
+}
+
+void credit(PlayerState& player, const Awards& payment) {
+    for (const Award& award : payment)
+        credit(player, award);
 }
 
 void apply(const Change& change, PlayerState& player) {

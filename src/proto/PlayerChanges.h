@@ -23,6 +23,9 @@ bool isUnderstood(const Change& change);
 /// anything that has happened which is yet to come. Whatever reads changes does so after it.
 void makeSound(Change& change, int64 topBet, int64 now);
 
+/// Pays what a change brings, and takes what it costs.
+void credit(PlayerState& player, const Awards& payment);
+
 /// Changes the player as the client reports. Throws an Error for what is no sound change.
 void apply(const Change& change, PlayerState& player);
 

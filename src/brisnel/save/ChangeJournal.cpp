@@ -2,6 +2,7 @@
 
 #include "platform/core/Digest.h"
 #include "platform/core/Log.h"
+#include "proto/PlayerChanges.h"
 
 #include <algorithm>
 #include <unordered_set>
@@ -127,9 +128,17 @@ bool ChangeJournal::hasArrived(const proto::PlayerStats& progress) const {
            (progress.lastSave->empty() || *progress.lastSave == sha256(join(sent())));
 }
 
-/// Nobody has to hear of what the player wouldn't miss.
+/// Nobody has to hear of what the player wouldn't miss, such as spins that have cost more than they won.
 void ChangeJournal::noteLoss(const EncodedChanges& changes) {
-    if (std::ranges::any_of(changes, [](const std::string& change) { return !paymentOf(decode(change)).empty(); }))
+    constexpr proto::int64 owned = proto::largestBalance / 2;
+    proto::PlayerState player{.coins = owned, .diamonds = owned};
+    bool hasRisen = false;
+    for (const std::string& encoded : changes) {
+        const proto::Change change = decode(encoded);
+        credit(player, paymentOf(change));
+        hasRisen |= change.type == proto::Change::LEVEL_UP;
+    }
+    if (hasRisen || player.coins > owned || player.diamonds > owned)
         _loss = Loss::givenUp;
 }
 

@@ -392,6 +392,7 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsUnlessAnotherDeviceHasSaved) {
         for (const Case& visit : {Case{"looked", false, 0, 30'000, 30'000, ""},
                                   {"looked, after a lost answer", false, 5, 30'000, 30'005, ""},
                                   {"played", true, 0, 30'000, 0, "Some Winnings Are Lost"},
+                                  {"played, and more was spent than won here", true, 0, -400, 0, ""},
                                   {"played, after a lost answer", true, 5, 0, 5, ""},
                                   {"played, and more waited", true, 5, 30'000, 5, "Some Winnings Are Lost"}}) {
             SCOPED_TRACE(std::string(visit.name) + (isKilled ? ", and this game was killed" : ""));
