@@ -148,13 +148,28 @@ private:
 } // namespace
 
 /// The packer believes the list.
+TEST(SetupTest, HearsWhatLayoutsCanSend) {
+    const TemporaryStorage storage;
+    const auto listed = packer::Content(sourceFolder / "content").definedByCode().at("event");
+    std::set<std::string> events = findInSources("(?:TYPE = |Named<)\"(\\w+)\""), heard;
+    events.insert(listed.begin(), listed.end());
+    // On one device or another.
+    for (const Profile profile : {Profile::emulator, Profile::desktop}) {
+        Options options = drivenGame(0);
+        options.profile = profile;
+        const Program program(options);
+        const auto root = platform::Shared<sorbel::MainVitrelSprite>()->rootView();
+        std::ranges::copy_if(events, std::inserter(heard, heard.end()), [&](const std::string& event) {
+            return root->hasBoundEvent(event) && program.bus()->hasEventListener(event);
+        });
+    }
+    EXPECT_EQ(heard, listed);
+}
+
 TEST(SetupTest, DefinesWhatTheContentCanName) {
     const TemporaryStorage storage;
     const Program program(drivenGame(0));
     const auto names = packer::Content(sourceFolder / "content").definedByCode();
-    const platform::Shared<sorbel::MainVitrelSprite> main;
-    for (const std::string& event : names.at("event"))
-        EXPECT_TRUE(main->rootView()->hasBoundEvent(event) && program.bus()->hasEventListener(event)) << event;
     for (const std::string& name : names.at("class"))
         EXPECT_TRUE(platform::Shared<sorbel::ClassMap>()->getClassByName(name)) << name;
     for (const std::string& condition : names.at("condition"))
