@@ -4,6 +4,7 @@
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/store/purchase/MTXService.h"
 #include "packer/Build.h"
+#include "packer/Source.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Release.h"
 #include "server/Server.h"
@@ -168,11 +169,13 @@ void StudioWeekTest::addLanguage(const std::string& name) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
         if (entry.path().extension() != ".texts")
             continue;
-        const std::string text = platform::files::read(entry.path());
-        const std::size_t begin = text.find("ENG_US\n") + 7, end = text.find("\nSPA_ES", begin);
-        const std::string english = text.substr(begin, end - begin);
+        std::string english;
+        for (const packer::Line& block : packer::readLines(entry.path()))
+            if (std::ranges::count(packer::split(block.text, ' '), "ENG_US") > 0)
+                for (const packer::Line& text : block.children)
+                    english += "    " + text.text + '\n';
         append(entry.path().lexically_relative(sources),
-               '\n' + name + '\n' + std::regex_replace(english, std::regex("( s1_title +).*"), "$1Hidamari") + '\n');
+               '\n' + name + '\n' + std::regex_replace(english, std::regex("( s1_title +).*"), "$1Hidamari"));
     }
 }
 

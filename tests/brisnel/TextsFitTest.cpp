@@ -1,5 +1,6 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/NumberUtils.h"
+#include "packer/Source.h"
 #include "platform/display/BitmapFont.h"
 #include "platform/files/Xml.h"
 #include "proto/CollectiblesConfig.h"
@@ -17,7 +18,6 @@
 #include <fstream>
 #include <limits>
 #include <regex>
-#include <sstream>
 
 using namespace brisnel;
 using platform::files::Path;
@@ -110,8 +110,12 @@ protected:
         static const std::set<std::string> experience{"xp_next_level", "lobby_next_level", "max_xp", "max_level"};
         if (experience.contains(id))
             return "27,856,000";
-        const auto special = longest.find(id + ' ' + parameter);
-        return special != longest.end() ? special->second : longest.at(parameter);
+        for (const std::string& key : {id + ' ' + parameter, parameter})
+            if (const auto known = longest.find(key); known != longest.end())
+                return known->second;
+        ADD_FAILURE() << fmt::format("The text \"{}\" has %{}%. Add the longest that it can be to longestFor().", id,
+                                     parameter);
+        return "";
     }
 
     /// The least that the symbols around it leave of it.
@@ -342,24 +346,13 @@ TEST(TextsTest, EachLanguageOfTheGameHasEachText) {
     for (const auto& source : std::filesystem::recursive_directory_iterator(Path(SCRIPTS) / "../../../content")) {
         if (source.path().extension() != ".texts")
             continue;
-        std::ifstream lines(source.path());
-        std::vector<std::string> languages;
-        for (std::string line; std::getline(lines, line);) {
-            std::istringstream words(line);
-            std::string word;
-            if (!(words >> word) || word.starts_with('#'))
-                continue;
-            if (line.starts_with(' ')) {
-                ids.insert(word);
-                for (const std::string& language : languages)
-                    idsByLanguage[language].insert(word);
-                continue;
+        for (const packer::Line& block : packer::readLines(source.path()))
+            for (const packer::Line& text : block.children) {
+                const std::string id = packer::split(text.text, ' ').front();
+                ids.insert(id);
+                for (const std::string& language : packer::split(block.text, ' '))
+                    idsByLanguage[language].insert(id);
             }
-            languages.clear();
-            do
-                languages.push_back(word);
-            while (words >> word);
-        }
     }
     EXPECT_GT(ids.size(), 300u);
     for (const auto& [language, known] : idsByLanguage)
