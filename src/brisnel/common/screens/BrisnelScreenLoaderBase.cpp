@@ -3,6 +3,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {
@@ -25,6 +26,7 @@ void BrisnelScreenLoaderBase::unload() {
     for (const std::string& name : std::exchange(_audioGroups, {}))
         _audioManager->unloadGroup(name);
     _packs.clear();
+    _packNames.clear();
     if (const auto download = std::exchange(_download, nullptr))
         download->isAwaited = false;
     ScreenLoader::unload();
@@ -91,13 +93,22 @@ void BrisnelScreenLoaderBase::loadAssetsAndAudio() {
 }
 
 void BrisnelScreenLoaderBase::loadPack(const std::string& name) {
+    if (!_packNames.insert(name).second)
+        return;
     const auto onAnswered = [this, name, done = addLoadingBlock("pack " + name)](IAssetPack* pack) {
-        if (pack)
-            done();
-        else
-            loadFailed("there is no pack " + name);
+        if (!pack)
+            return loadFailed("there is no pack " + name);
+        loadPiecesOf(*pack);
+        done();
     };
     _packs.emplace_back(create<PackHold>(_assetManager, name))->load(bound(this, onAnswered));
+}
+
+/// The pack's layout can have something of other packs, such as a feature's button.
+void BrisnelScreenLoaderBase::loadPiecesOf(IAssetPack& pack) {
+    if (const auto layout = pack.asset<XMLAsset>(pack.name()))
+        for (const auto& other : layout->xml().select_nodes("//child/@library"))
+            loadPack(other.attribute().value());
 }
 
 /// A screen without its sounds is better than none.

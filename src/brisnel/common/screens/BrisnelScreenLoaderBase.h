@@ -11,6 +11,7 @@
 #include "sorbel/game/audio/GameAudioManager.h"
 
 #include <deque>
+#include <set>
 
 namespace brisnel {
 
@@ -63,6 +64,7 @@ private:
     void runNextStep();
     void loadAssetsAndAudio();
     void loadPack(const std::string& name);
+    void loadPiecesOf(IAssetPack& pack);
     void loadAudioGroup(const std::string& name);
     /// What it throws ends the load. False if it did.
     bool attempt(const Step& work);
@@ -76,6 +78,7 @@ private:
     /// Of this load.
     std::shared_ptr<Barrier> _barrier = std::make_shared<Barrier>();
     std::vector<std::shared_ptr<PackHold>> _packs;
+    std::set<std::string> _packNames;
     std::vector<std::string> _audioGroups;
     std::shared_ptr<ResourceDownloadQueue> _download;
     /// The packs that the former screen has too.
