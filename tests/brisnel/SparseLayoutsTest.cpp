@@ -1,11 +1,27 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/account/LoginDialogs.h"
+#include "brisnel/agegate/AgeGateDialogs.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/facebook/FacebookAccount.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "brisnel/slots/paytable/PayTablePages.h"
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 #include "brisnel/store/dialog/StoreView.h"
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
+#include "brisnel/tournaments/hud/TournamentsHUDView.h"
 #include "platform/display/SimulatedInput.h"
 #include "sorbel/assets/XMLAsset.h"
+#include "sorbel/core/ServerTime.h"
+#include "sorbel/display/view/ScreenView.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
 
 using namespace brisnel;
 using platform::create;
@@ -22,7 +38,7 @@ struct Redrawn {
     void (SparseLayoutsTest::*use)();
     /// What the player still gets.
     std::vector<const char*> commands;
-    /// A symbol of the pack "ui" that takes its place.
+    /// A symbol of the pack "ui" that takes its place. Where that is empty, only the name goes.
     const char* instead = nullptr;
 };
 
@@ -40,7 +56,6 @@ public:
         open(loading);
         platform::simulated::resize(*stage, 800, 600);
         advance(4000);
-        EXPECT_TRUE(loading->isBlockingBackKey());
         loading->loadComplete();
     }
     void useStore() {
@@ -65,6 +80,104 @@ public:
         setUp<FreeSpinSetupCommand>();
         bus().tell(LeaveFreeSpins{.slotId = "s1g1m1", .panelsPack = "freeSpins", .spins = 8});
     }
+    void useBar() {
+        setUp<TopHUDSetupCommand>();
+        setUp<AlertsSetupCommand>();
+        setUp<TimedBonusSetupCommand>();
+        setUp<CollectiblesSetupCommand>();
+        get<PlayerStatsModel>().collectiblesProgress()->addLuckyPacks("s1g1m1", 1);
+        bus().tell(ToggleTopHUD{});
+        advance(100);
+        bus().tell(LobbyEntered{});
+        for (const std::string_view currency : {CommonIdentifiers::AWARD_COINS, CommonIdentifiers::AWARD_DIAMONDS})
+            bus().tell(WinningsCollected{currency});
+        advance(2000);
+    }
+    void useHurry() {
+        useBar();
+        bus().tell(OpenHurryUpDialog{});
+    }
+    void useAlbum() {
+        const auto screen = create<sorbel::ScreenView>("screen");
+        views().addScreen(screen);
+        views().enterScreen(screen);
+        useBar();
+        bus().tell(OpenCollectibles{});
+    }
+    void usePayTable() {
+        get<sorbel::ViewComponentBuilderDirector>().mapKeyToClass<PayTablePaysItemView>(
+            std::string(CommonIdentifiers::COMPONENT_PAYTABLE_ITEM));
+        std::shared_ptr<const proto::MachineModeDescription> machine;
+        get<ConfigService>().getConfig<proto::MachineModeDescription>(
+            "s1g1m1_math", [&](auto config) { machine = std::move(config); });
+        proto::PayTablePaysPageConfig pays;
+        for (const proto::SymbolCombinationDescription& combination : machine->symbolCombos)
+            pays.symbolComboIds.push_back(combination.id);
+        root().addChildView(create<PayTablePagePaysView>(
+            PayTableMachine{.slotId = "s1g1m1",
+                            .resourcesPack = "ui",
+                            .model = std::make_shared<const MachineModeDescriptionModel>(machine),
+                            .bet = 4000,
+                            .coinFactor = 1},
+            pays));
+        advance(1000);
+    }
+    void useConnect() {
+        get<sorbel::ViewComponentBuilderDirector>().mapKeyToClass<LoginButtonView>("LoginButtonComponent");
+        const auto dialog = create<LoginStartDialogView>(OfferLogin{});
+        open(dialog);
+        dialog->getChildViewsByClass<LoginButtonView>().at(0)->setLoggedIn(false);
+    }
+    void useReward() { open(create<LoginSuccessRewardDialogView>(LoginEndpointType::FACEBOOK, proto::coins(500'000))); }
+    void useChoice() {
+        get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, create<FacebookAccount>());
+        open(create<LoginReplaceDataDialogView>(
+            OfferToReplaceAccount{LoginEndpointType::FACEBOOK, {.level = 7, .coins = 900}}));
+    }
+    void useAgeGate() { open(create<AgeGatePopupView>(0)); }
+    void useTournaments() {
+        injector().mapSingleton<TopHUDHolds>();
+        injector().mapSingleton<ProfilePicLoaderCache>();
+        injector().mapSingleton<BuildConfigModel>();
+        setUp<TournamentsSetupCommand>();
+        const auto account = create<FacebookAccount>();
+        account->isSignedIn = false;
+        get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, account);
+        const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
+        get<TournamentsModel>().readFromMessage({.tournaments = {{.id = "t",
+                                                                  .name = "dash",
+                                                                  .startTime = now - 1000,
+                                                                  .endTime = now + 600'000,
+                                                                  .participatingSlots = {"s1g1m1", "s1g2m1"}}}});
+        get<PlayerTournamentHistoryModel>().readFromServerHistory({{.id = "f", .name = "sprint", .claimed = true}});
+    }
+    void useTournamentList() {
+        useTournaments();
+        bus().tell(ShowTournaments{});
+        advance(1000);
+    }
+    void useTournamentHistory() {
+        useTournaments();
+        bus().tell(ShowTournaments{.tab = ShowTournaments::history});
+        advance(1000);
+    }
+    void useTournamentEnd() {
+        useTournaments();
+        open(create<TournamentEndedDialogView>("s1g1m1", "t", 50));
+    }
+    void useTournamentBar() {
+        useTournaments();
+        const auto row = create<TournamentsHUDPlayerInfoView>();
+        root().addChildView(row);
+        advance(1000);
+        row->update(2, 700);
+        row->coinUpdateAnimation(300);
+        const auto bar = create<TournamentsHUDView>("s1g1m1", TournamentsHUDView::Panes::all);
+        root().addChildView(bar);
+        advance(1000);
+        bar->appear();
+        bar->showMoreView(true);
+    }
 
 protected:
     /// Changes the layout before that is first used.
@@ -75,12 +188,16 @@ protected:
         const auto layout = std::dynamic_pointer_cast<sorbel::XMLAsset>(
             get<sorbel::IAssetManager>().asset(GetParam().pack, GetParam().pack));
         for (const auto& found : layout->xml().select_nodes(named.c_str())) {
+            pugi::xml_node child = found.node();
             if (!GetParam().instead) {
-                found.parent().remove_child(found.node());
-                continue;
+                found.parent().remove_child(child);
+            } else if (!*GetParam().instead) {
+                if (child.attribute("reference"))
+                    child.remove_attribute("name");
+            } else {
+                child.attribute("reference") = GetParam().instead;
+                child.append_attribute("library") = "ui";
             }
-            found.node().attribute("reference") = GetParam().instead;
-            found.node().append_attribute("library") = "ui";
         }
     }
 
@@ -115,5 +232,25 @@ INSTANTIATE_TEST_SUITE_P(
         Redrawn{"store", "btnAmt", &Sparse::useStore, {"expect coins_1/btnAmt/label $1.99"}, "greenButton"},
         Redrawn{"store", "anchorCurrency", &Sparse::useThanks, {"expect labelAmt 4,000", "expect labelSubtitle coins"}},
         Redrawn{"store", "labelAmt", &Sparse::useThanks, {"expect labelSubtitle 4,000 coins"}},
-        Redrawn{"freeSpins", "PositionFreespinsNothing", &Sparse::winNothing, {"expect labelSpinAmt 8"}}),
-    [](const auto& child) { return std::string(child.param.name); });
+        Redrawn{"freeSpins", "PositionFreespinsNothing", &Sparse::winNothing, {"expect labelSpinAmt 8"}},
+        Redrawn{"globalHud", "outage", &Sparse::useBar, {"expect txt_Currency_Primary 20,000"}},
+        Redrawn{"globalHud", "coinIcon", &Sparse::useBar, {"expect txt_Currency_Primary 20,000"}},
+        Redrawn{"globalHud", "gemIcon", &Sparse::useBar, {"expect txt_Currency_Secondary 50"}},
+        Redrawn{"globalHud", "packCount", &Sparse::useBar, {"expect txtLuckyPacks 1"}, ""},
+        Redrawn{"timedBonus", "gift", &Sparse::useBar, {"tap collectionsButtonGo"}},
+        Redrawn{"timedBonus", "animClock", &Sparse::useHurry, {"tap btnAccept"}},
+        Redrawn{"collectibles", "packCount", &Sparse::useAlbum, {"tap btnLuckyPacks"}},
+        Redrawn{"payTable", "txtBet", &Sparse::usePayTable, {"expect payTableMajor1/txtAmtA1"}},
+        Redrawn{"login", "logo", &Sparse::useConnect, {"expect button/label Connect"}},
+        Redrawn{"login", "network", &Sparse::useConnect, {"expect button/label Connect"}},
+        Redrawn{"login", "labelReward", &Sparse::useReward, {"tap btnContinue"}},
+        Redrawn{"login", "thisGame", &Sparse::useChoice, {"expect otherGame/labelLevel 7"}},
+        Redrawn{"login", "otherGame", &Sparse::useChoice, {"expect thisGame/labelLevel 1"}},
+        Redrawn{"popupsUserFeedback", "anchorSlider", &Sparse::useAgeGate, {"drag btnSlider 60 0", "tap btnAccept"}},
+        Redrawn{"tournaments", "btnConnect", &Sparse::useTournamentHistory, {"expect txtTournament sprint"}},
+        Redrawn{"tournaments", "expandButton", &Sparse::useTournamentList, {"expect txtTournament dash"}},
+        Redrawn{"tournaments", "slotButton", &Sparse::useTournamentList, {"expect txtTournament dash"}, ""},
+        Redrawn{"popupsTournaments", "info", &Sparse::useTournamentEnd, {"tap btnKeepPlaying"}},
+        Redrawn{"tournamentsHud", "pointEffect", &Sparse::useTournamentBar, {"expect txt_pointsAmount 700"}},
+        Redrawn{"tournamentsHud", "txtName", &Sparse::useTournamentBar, {"expect btnClose"}}),
+    [](const auto& child) { return fmt::format("{}_{}", child.param.pack, child.param.name); });

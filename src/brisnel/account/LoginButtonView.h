@@ -19,7 +19,7 @@ public:
 
     static void describe(Description<LoginButtonView>& view) {
         using Self = LoginButtonView;
-        view.assets<&Self::_button, &Self::_logo, &Self::_network, &Self::_vfx>();
+        view.assets<&Self::_button, &Self::_vfx>().extras<&Self::_logo, &Self::_network>();
     }
 
     LoginEndpointType endpointType() const { return endpointTypeNamed(layoutParams()->get("endpoint").text()); }

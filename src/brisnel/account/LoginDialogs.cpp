@@ -53,20 +53,19 @@ void LoginErrorDialogView::onInitialize() {
     closeToSignIn(Shared<LoginModel>()->goal);
 }
 
-void LoginReplaceDataDialogView::onInitialize() {
-    fillText(*_labelSubtitle);
-    show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
-         Shared<BasePlayerModel>()->coins());
-    show(*_otherGame, "login_type_" + std::string(nameOf(type())), _other.level, static_cast<double>(*_other.coins));
-    _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
-    _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
+void ChosenGameView::show(const std::string& name, std::uint32_t level, double coins) {
+    _labelName->setText(name);
+    _labelLevel->setTextParameters(record({{"level", std::to_string(level)}}));
+    _labelCoins->setText(CoinNumberConverterFormatter().format(coins));
 }
 
-void LoginReplaceDataDialogView::show(IDisplayElementContainer& game, const std::string& name, std::uint32_t level,
-                                      double coins) {
-    game.getTextChildElementByName("labelName")->setText(name);
-    game.getTextChildElementByName("labelLevel")->setTextParameters(record({{"level", std::to_string(level)}}));
-    game.getTextChildElementByName("labelCoins")->setText(CoinNumberConverterFormatter().format(coins));
+void LoginReplaceDataDialogView::onInitialize() {
+    fillText(*_labelSubtitle);
+    _thisGame->show("login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
+                    Shared<BasePlayerModel>()->coins());
+    _otherGame->show("login_type_" + std::string(nameOf(type())), _other.level, static_cast<double>(*_other.coins));
+    _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
+    _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
 }
 
 void LoginReplaceDataDialogView::close() {

@@ -78,6 +78,23 @@ private:
     std::shared_ptr<LoginButtonView> _componentGoogle;
 };
 
+/// One of two games, for the player to choose.
+class ChosenGameView : public Described<ChosenGameView, View> {
+public:
+    using Described::Described;
+
+    static void describe(Description<ChosenGameView>& game) {
+        game.extras<&ChosenGameView::_labelName, &ChosenGameView::_labelLevel, &ChosenGameView::_labelCoins>();
+    }
+
+    void show(const std::string& name, std::uint32_t level, double coins);
+
+private:
+    std::shared_ptr<ITextDisplayElement> _labelName;
+    std::shared_ptr<ITextDisplayElement> _labelLevel;
+    std::shared_ptr<ITextDisplayElement> _labelCoins;
+};
+
 /// The account elsewhere opens another one of the game. Shows both side by side, for the player to choose. Who closes
 /// the dialog stays.
 class LoginReplaceDataDialogView : public Described<LoginReplaceDataDialogView, LoginDialogViewBase> {
@@ -88,7 +105,8 @@ public:
     static void describe(Description<LoginReplaceDataDialogView>& dialog) {
         using Self = LoginReplaceDataDialogView;
         dialog.asset("element", {"login", "PanelReplaceData"})
-            .assets<&Self::_labelSubtitle, &Self::_thisGame, &Self::_otherGame, &Self::_btnYes, &Self::_btnNo>();
+            .assets<&Self::_labelSubtitle, &Self::_btnYes, &Self::_btnNo>()
+            .extras<&Self::_thisGame, &Self::_otherGame>();
     }
 
     void close() override;
@@ -97,14 +115,13 @@ protected:
     void onInitialize() override;
 
 private:
-    void show(IDisplayElementContainer& game, const std::string& name, std::uint32_t level, double coins);
     void replace();
 
     const proto::GameSummary _other;
     bool _isDecided = false;
     std::shared_ptr<ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<IDisplayElementContainer> _thisGame;
-    std::shared_ptr<IDisplayElementContainer> _otherGame;
+    std::shared_ptr<ChosenGameView> _thisGame;
+    std::shared_ptr<ChosenGameView> _otherGame;
     /// Yes, stay: the other one leads on.
     std::shared_ptr<UIButton> _btnYes;
     std::shared_ptr<UIButton> _btnNo;
@@ -143,7 +160,8 @@ public:
     static void describe(Description<LoginSuccessRewardDialogView>& dialog) {
         using Self = LoginSuccessRewardDialogView;
         dialog.asset("element", {"login", "PanelSuccess"})
-            .assets<&Self::_labelSubtitle, &Self::_labelReward, &Self::_btnClose, &Self::_btnContinue>();
+            .assets<&Self::_labelSubtitle, &Self::_btnClose, &Self::_btnContinue>()
+            .extras<&Self::_labelReward>();
     }
 
     void dispose() override;

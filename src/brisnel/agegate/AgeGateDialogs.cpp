@@ -23,7 +23,11 @@ void GateQuestionView::setUp() {
 void AgeGatePopupView::onInitialize() {
     _slider = create<SlotsSlider>("ageSlider");
     _slider->setValue(_age);
-    _anchorSlider->setView(_slider);
+    // Without it nobody could answer.
+    if (_anchorSlider)
+        _anchorSlider->setView(_slider);
+    else
+        addChildView(_slider);
     bindEvent(SlotsSlider::newValueOf("ageSlider"), bound(this, [this] {
                   _age = _slider->value();
                   showAge();

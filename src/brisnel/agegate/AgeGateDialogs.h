@@ -61,7 +61,8 @@ public:
 
     static void describe(Description<AgeGatePopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "PanelCoppa"})
-            .assets<&AgeGatePopupView::_anchorSlider, &AgeGatePopupView::_ageLabel>();
+            .assets<&AgeGatePopupView::_ageLabel>()
+            .asset<&AgeGatePopupView::_anchorSlider>({.isOptional = true});
     }
 
     int age() const { return _age; }

@@ -17,8 +17,8 @@ public:
     using Described::Described;
 
     static void describe(Description<CollectiblesButtonView>& button) {
-        button.assets<&CollectiblesButtonView::_collectiblesAttract, &CollectiblesButtonView::_packCount,
-                      &CollectiblesButtonView::_txtLuckyPacks>();
+        button.assets<&CollectiblesButtonView::_collectiblesAttract, &CollectiblesButtonView::_txtLuckyPacks>()
+            .extras<&CollectiblesButtonView::_packCount>();
     }
 
     void setLuckyPackCount(std::uint32_t count);

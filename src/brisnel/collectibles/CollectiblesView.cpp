@@ -70,8 +70,9 @@ void CollectiblesItemView::onInitialize() {
 void CollectiblesView::describe(Description<CollectiblesView>& dialog) {
     using Self = CollectiblesView;
     dialog.asset("element", {"collectibles", "PanelCollectibles"})
-        .assets<&Self::_btnClose, &Self::_btnTrade, &Self::_btnComplete, &Self::_btnLuckyPacks, &Self::_packCount,
-                &Self::_btnNext, &Self::_btnPrevious>()
+        .assets<&Self::_btnClose, &Self::_btnTrade, &Self::_btnComplete, &Self::_btnLuckyPacks, &Self::_btnNext,
+                &Self::_btnPrevious>()
+        .extras<&Self::_packCount>()
         .asset<&Self::_slotName>({.name = "txtCollectionSlotName"})
         .assets<&Self::_txtSubTitle, &Self::_txtRewardCoin, &Self::_txtRewardDiamond, &Self::_animReady,
                 &Self::_animTrade, &Self::_animTxtPrestigeAmt>()

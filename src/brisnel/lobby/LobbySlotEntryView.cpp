@@ -20,14 +20,12 @@ void LobbySlotEntryView::onInitialize() {
     _componentHitArea->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
     _componentHitArea->appendToNodeName("into_slot");
     _componentHitArea->setEnabled(false);
+    _lockedArea->setClickEvent(LOCKED_PRESS);
+    bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
+    _lockedHint->setVisible(false);
+    _level->setTextWithInt(_model->unlockAtLevel);
     sinkWhilePressed(*_componentHitArea);
-    if (const auto level = _animLock->getTextChildElementByName("txtLevel"))
-        level->setTextWithInt(_model->unlockAtLevel);
-    if (_lockedArea && _lockedHint) {
-        _lockedArea->setClickEvent(LOCKED_PRESS);
-        bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
-        sinkWhilePressed(*_lockedArea);
-    }
+    sinkWhilePressed(*_lockedArea);
 }
 
 /// The frame alone would leave its picture behind.
@@ -49,8 +47,7 @@ void LobbySlotEntryView::sinkWhilePressed(UIButton& button) {
 }
 
 void LobbySlotEntryView::tellWhenItOpens() {
-    _lockedHint->getTextChildElementByName("txtOpensAt")
-        ->setTextParameters(record({{"amount", _model->unlockAtLevel}}));
+    _opensAt->setTextParameters(record({{"amount", _model->unlockAtLevel}}));
     _lockedHint->setVisible(true);
     _lockedHint->playDisplayState("tell", bound(this, [this] { _lockedHint->setVisible(false); }));
 }
@@ -59,8 +56,7 @@ void LobbySlotEntryView::updateSlotState() {
     const bool isLocked = !isOpen();
     _componentHitArea->setEnabled(!isLocked);
     _animLock->setVisible(isLocked);
-    if (_lockedArea)
-        _lockedArea->element()->setVisible(isLocked);
+    _lockedArea->element()->setVisible(isLocked);
     _animLockFB->setVisible(false);
 }
 

@@ -22,8 +22,9 @@ public:
         entry
             .assets<&Self::_componentHitArea, &Self::_btnInfo, &Self::_anchorGameWidgetOn, &Self::_animLock,
                     &Self::_animLockFB, &Self::_componentGameBackerAnim>()
-            .asset<&Self::_lockedArea>({.isOptional = true})
-            .asset<&Self::_lockedHint>({.isOptional = true});
+            .extras<&Self::_lockedArea, &Self::_lockedHint>()
+            .asset<&Self::_opensAt>({.name = "txtOpensAt", .parent = "lockedHint", .isExtra = true})
+            .asset<&Self::_level>({.name = "txtLevel", .parent = "animLock", .isExtra = true});
     }
 
     const SlotModel& model() const { return *_model; }
@@ -53,9 +54,11 @@ private:
     /// In place of the way in, with a veil over the picture, for who wants to know when it opens. The hint tells it.
     std::shared_ptr<UIButton> _lockedArea;
     std::shared_ptr<IDisplayElementContainer> _lockedHint;
+    std::shared_ptr<ITextDisplayElement> _opensAt;
     std::shared_ptr<UIButton> _btnInfo;
     std::shared_ptr<AnchorView> _anchorGameWidgetOn;
     std::shared_ptr<IDisplayElementContainer> _animLock;
+    std::shared_ptr<ITextDisplayElement> _level;
     std::shared_ptr<IAnimatedDisplayElement> _animLockFB;
     std::shared_ptr<IDisplayElementContainer> _componentGameBackerAnim;
 };

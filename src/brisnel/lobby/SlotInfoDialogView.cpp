@@ -15,8 +15,7 @@ void SlotInfoDialogView::onInitialize() {
     _info->setText(_slotId + "_infoText");
     const std::string picture = "_Lobby_Component_" + _slotId;
     _anchorGameMain->setAsset(_suiteId, picture + "_Main");
-    if (_anchorGameBonus)
-        _anchorGameBonus->setAsset(_suiteId, picture + "_Bonus");
+    _anchorGameBonus->setAsset(_suiteId, picture + "_Bonus");
     _btnClose->setClickEvent(CLOSE_BUTTON_PRESS);
     bindEvent(CLOSE_BUTTON_PRESS, bound<&SlotInfoDialogView::close>(this));
 }

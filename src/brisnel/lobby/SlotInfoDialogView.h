@@ -24,7 +24,7 @@ public:
             .asset<&Self::_title>({.name = "txtTitle"})
             .asset<&Self::_info>({.name = "txtInfo"})
             .assets<&Self::_anchorGameMain>()
-            .asset<&Self::_anchorGameBonus>({.isOptional = true});
+            .extras<&Self::_anchorGameBonus>();
     }
 
 protected:

@@ -32,8 +32,6 @@ void SlotMachineLoadingView::onInitialize() {
     _icon->setView(create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
     _loadingAnim->playDisplayState("start", nullptr, endless);
     onStageResize();
-    if (!_btnBack)
-        return;
     _btnBack->hide();
     _btnBack->setClickEvent(goBack);
     bindEvent(goBack, bound<&SlotMachineLoadingView::close>(this));
@@ -43,8 +41,6 @@ void SlotMachineLoadingView::onInitialize() {
 
 void SlotMachineLoadingView::loadComplete() {
     _loadingAnim->setVisible(false);
-    if (!_btnBack)
-        return;
     _patience->kill();
     _btnBack->hide();
 }
@@ -58,8 +54,6 @@ void SlotMachineLoadingView::onStageResize() {
     _ground->setY(screen.y);
     _ground->setWidth(screen.width);
     _ground->setHeight(screen.height);
-    if (!_btnBack)
-        return;
     constexpr double fromCorner = 40;
     _btnBack->element()->setX(screen.x + screen.width - fromCorner);
     _btnBack->element()->setY(screen.y + fromCorner);

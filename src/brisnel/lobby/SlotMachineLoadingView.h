@@ -27,7 +27,7 @@ public:
             .asset<&Self::_icon>({.name = "anchorSlotIcon"})
             .assets<&Self::_panelDownloadText>()
             .asset<&Self::_percent>({.name = "label", .parent = "panelDownloadText"})
-            .asset<&Self::_btnBack>({.isOptional = true});
+            .extras<&Self::_btnBack>();
     }
 
     const std::string& slotId() const { return _slot->id; }
@@ -35,7 +35,7 @@ public:
     void setDownloadProgress(double progress);
     /// The screen comes next.
     void loadComplete();
-    bool isBlockingBackKey() const override { return !_btnBack || !_btnBack->element()->isVisible(); }
+    bool isBlockingBackKey() const override { return !_btnBack->element()->isVisible(); }
 
     void onStageResize() override;
     void transitionOut(Callback<void()> callback) override;

@@ -58,8 +58,7 @@ void QuestDialogView::describe(Description<QuestDialogView>& dialog) {
         .asset("element", {.reference = "symbol"})
         .assets<&Self::_labelQuestName, &Self::_labelQuestDescription, &Self::_anchorIcon, &Self::_btnOK,
                 &Self::_btnClose>()
-        .asset<&Self::_anchorCurrency>({.isOptional = true})
-        .asset<&Self::_labelRewardAmt>({.isOptional = true});
+        .extras<&Self::_anchorCurrency, &Self::_labelRewardAmt>();
 }
 
 void QuestDialogView::onInitialize() {
@@ -82,10 +81,9 @@ void QuestDialogView::onPlacedInFront() {
 void QuestDialogView::showReward(const proto::Award& reward) {
     const auto* const look = std::ranges::find(rewardLooks, reward.name, &RewardLook::type);
     const bool isKnown = look != std::end(rewardLooks);
-    if (isKnown && _anchorCurrency)
+    if (isKnown)
         _anchorCurrency->setAsset("popupsQuests", look->picture);
-    if (_labelRewardAmt)
-        showText(*_labelRewardAmt, isKnown ? look->text(reward) : reward.value);
+    showText(*_labelRewardAmt, isKnown ? look->text(reward) : reward.value);
 }
 
 void QuestDialogView::answer() {

@@ -23,8 +23,10 @@ public:
 
     static void describe(Description<CollectionsHudButtonView>& button) {
         using Self = CollectionsHudButtonView;
-        button.assets<&Self::_collectionsButtonCollect, &Self::_collectionsButtonGo, &Self::_gift, &Self::_collectVFX,
-                      &Self::_collectLightsVFX, &Self::_componentCoinFloat, &Self::_txtCoinAmt>();
+        button
+            .assets<&Self::_collectionsButtonCollect, &Self::_collectionsButtonGo, &Self::_collectVFX,
+                    &Self::_collectLightsVFX, &Self::_componentCoinFloat, &Self::_txtCoinAmt>()
+            .extras<&Self::_gift>();
     }
 
     /// Counts the minutes since a time of the server's clock. Before the player is known, that isn't a number, and the

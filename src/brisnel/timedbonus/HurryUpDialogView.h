@@ -25,7 +25,8 @@ public:
     static void describe(Description<HurryUpDialogView>& dialog) {
         using Self = HurryUpDialogView;
         dialog.asset("element", {"timedBonus", "ScreenHurryUp"})
-            .assets<&Self::_btnAccept, &Self::_btnClose, &Self::_title, &Self::_animClock>()
+            .assets<&Self::_btnAccept, &Self::_btnClose, &Self::_title>()
+            .extras<&Self::_animClock>()
             .asset<&Self::_award>({.name = "labelAmount"});
     }
 

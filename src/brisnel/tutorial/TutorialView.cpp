@@ -9,17 +9,15 @@ TutorialView::TutorialView(Tutorial tutorial)
       _symbol(create<AssetReference>("tutorial", name())) {}
 
 void TutorialView::onInitialize() {
-    if (_title && _body && !_tutorial.text.empty()) {
+    if (!_tutorial.text.empty()) {
         _title->setText(_tutorial.text + "_title");
         _body->setText(_tutorial.text + "_body");
     }
-    if (_btnClose) {
-        _btnClose->clicked.add(bound(this, [this] {
-            countAsSeen();
-            leave();
-        }));
-        _btnClose->element()->setVisible(!_tutorial.isBelowBar);
-    }
+    _btnClose->clicked.add(bound(this, [this] {
+        countAsSeen();
+        leave();
+    }));
+    _btnClose->element()->setVisible(!_tutorial.isBelowBar);
     _panel = std::dynamic_pointer_cast<IDisplayElementContainer>(
         element()->getChildElementByName("positionPanel" + _tutorial.name));
     if (_panel)

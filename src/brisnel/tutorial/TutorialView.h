@@ -39,9 +39,9 @@ public:
         using Self = TutorialView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
-            .asset<&Self::_btnClose>({.isOptional = true})
-            .asset<&Self::_title>({.name = "txtTitle", .isOptional = true})
-            .asset<&Self::_body>({.name = "txtSubText", .isOptional = true});
+            .extras<&Self::_btnClose>()
+            .asset<&Self::_title>({.name = "txtTitle", .isExtra = true})
+            .asset<&Self::_body>({.name = "txtSubText", .isExtra = true});
     }
 
     void onPlacedInFront() override;

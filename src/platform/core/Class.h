@@ -37,7 +37,10 @@ struct AssetSource {
     std::string_view parentContainer = {};
     /// The object sets the member itself, in its constructor.
     bool isManual = false;
+    /// Where a layout leaves it out, the member stays none...
     bool isOptional = false;
+    /// ...or is an empty element that nobody sees, so that no view has to ask.
+    bool isExtra = false;
     /// A member that is a view is not added to a parent.
     bool isAddedByHand = false;
 };

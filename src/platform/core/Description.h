@@ -81,6 +81,13 @@ public:
         return *this;
     }
 
+    /// The same for those that whoever draws the layout may leave out.
+    template <auto... Fields>
+    Description& extras() {
+        (asset<Fields>({.isExtra = true}), ...);
+        return *this;
+    }
+
     /// A field that is made from other assets. Its property has the field's name, without the underscore.
     template <auto Field>
     Description& asset(const AssetSource& source) {

@@ -5,6 +5,7 @@
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
+#include "brisnel/facebook/FacebookAccount.h"
 #include "brisnel/viral/ViralModel.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -15,20 +16,6 @@ using platform::Device;
 namespace {
 
 constexpr std::uint64_t week = 604'800'000;
-
-/// Signed in to Facebook, or not.
-class FacebookAccount : public platform::Described<FacebookAccount, platform::Object, ILoginEndpoint> {
-public:
-    bool isLoggedIn() const override { return isSignedIn; }
-    std::string accessToken() const override { return ""; }
-    std::string accountId() const override { return ""; }
-    LoginOutcomes outcomes() const override { return {}; }
-    void init() override {}
-    void logIn() override {}
-    void logOut() override {}
-
-    bool isSignedIn = true;
-};
 
 class ViralTest : public FeatureFixture {
 protected:

@@ -17,7 +17,7 @@ std::shared_ptr<Object> targetOf(const std::shared_ptr<IDisplayElement>& element
 
 void TopHUDView::describe(Description<TopHUDView>& hud) {
     hud.asset("element", {"globalHud", "global_HUD"})
-        .assets<&TopHUDView::_coinIcon, &TopHUDView::_gemIcon, &TopHUDView::_outage>()
+        .extras<&TopHUDView::_coinIcon, &TopHUDView::_gemIcon, &TopHUDView::_outage>()
         .asset<&TopHUDView::_playerCoinBalanceText>({.name = "txt_Currency_Primary"})
         .asset<&TopHUDView::_playerDiamondBalanceText>({.name = "txt_Currency_Secondary"})
         .asset<&TopHUDView::_optionsBtn>({.name = "btn_close"});

@@ -84,7 +84,7 @@ public:
         : Described(std::move(machine), "PanelPaytablePagePays"), _config(std::move(config)) {}
 
     static void describe(Description<PayTablePagePaysView>& page) {
-        page.asset<&PayTablePagePaysView::_bet>({.name = "txtBet"});
+        page.asset<&PayTablePagePaysView::_bet>({.name = "txtBet", .isExtra = true});
     }
 
 protected:

@@ -7,8 +7,7 @@ void PurchaseConfirmationDialogView::onInitialize() {
     const std::string currency = _texts->getText("purchase_" + _purchase.currency);
     const std::string sum = _texts->getTextForNumber(_purchase.amount) + ' ' + currency;
     if (isCredited(_purchase.outcome)) {
-        if (_picture)
-            _picture->setAsset("store", "_Components_" + _purchase.icon);
+        _picture->setAsset("store", "_Components_" + _purchase.icon);
         if (_amount)
             _amount->setCurrentValue(0);
         message().setTextParameters(record({{"item", _amount ? currency : sum}}));

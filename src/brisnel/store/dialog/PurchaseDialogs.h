@@ -44,7 +44,7 @@ public:
         : Described("purchaseConfirmation"), _purchase(std::move(purchase)) {}
 
     static void describe(Description<PurchaseConfirmationDialogView>& dialog) {
-        dialog.asset<&PurchaseConfirmationDialogView::_picture>({.name = "anchorCurrency", .isOptional = true})
+        dialog.asset<&PurchaseConfirmationDialogView::_picture>({.name = "anchorCurrency", .isExtra = true})
             .asset<&PurchaseConfirmationDialogView::_amount>({.name = "labelAmt", .isOptional = true});
     }
 

@@ -103,8 +103,6 @@ void StoreView::choose(const ShowStore& wish) {
 }
 
 void StoreView::showReason() {
-    if (!_txtReason)
-        return;
     _txtReason->setVisible(_missing != nothing);
     if (_missing == nothing)
         return;

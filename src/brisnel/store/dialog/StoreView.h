@@ -67,7 +67,7 @@ public:
             .assets<&StoreView::_btnClose, &StoreView::_anchorOffer, &StoreView::_btnCoins, &StoreView::_btnDiamonds,
                     &StoreView::_txtLoading>()
             .asset<&StoreView::_anchorFewOffers>({.isOptional = true})
-            .asset<&StoreView::_txtReason>({.isOptional = true});
+            .extras<&StoreView::_txtReason>();
     }
 
     /// The player has chosen a tab, whose offers are to be shown.

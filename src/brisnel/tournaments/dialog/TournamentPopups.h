@@ -44,7 +44,8 @@ public:
     static void describe(Description<TournamentEndedDialogView>& dialog) {
         using Self = TournamentEndedDialogView;
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentEnd"})
-            .assets<&Self::_info, &Self::_btnKeepPlaying, &Self::_btnHistory>()
+            .assets<&Self::_btnKeepPlaying, &Self::_btnHistory>()
+            .extras<&Self::_info>()
             .setUp<&Self::setUp>();
     }
 

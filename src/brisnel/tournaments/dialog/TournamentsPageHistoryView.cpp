@@ -53,7 +53,7 @@ class TournamentsPageConnectView : public Described<TournamentsPageConnectView, 
 public:
     static void describe(Description<TournamentsPageConnectView>& entry) {
         entry.asset("element", {"tournaments", "_Components_ComponentTrnConnect"})
-            .assets<&TournamentsPageConnectView::_btnConnect>();
+            .extras<&TournamentsPageConnectView::_btnConnect>();
     }
 
 protected:

@@ -16,7 +16,7 @@ class ExpandButtonView : public Described<ExpandButtonView, View> {
 public:
     static void describe(Description<ExpandButtonView>& view) {
         view.asset("element", {"tournaments", "_Buttons_Tween_SlotsIconExpand"})
-            .assets<&ExpandButtonView::_expandButton>()
+            .extras<&ExpandButtonView::_expandButton>()
             .asset<&ExpandButtonView::_amount>({.name = "txtSlotsAmt"});
     }
 

@@ -20,7 +20,8 @@ public:
             .asset<&Self::_rank>({.name = "rankAmount"})
             .assets<&Self::_rankIndicator, &Self::_anchorFriend>()
             .asset<&Self::_points>({.name = "txt_pointsAmount"})
-            .assets<&Self::_backer, &Self::_pointEffect, &Self::_spinner>();
+            .assets<&Self::_backer, &Self::_spinner>()
+            .extras<&Self::_pointEffect>();
     }
 
     /// Somebody with a rank, or with 0 for none.

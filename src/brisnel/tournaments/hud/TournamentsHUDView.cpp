@@ -99,7 +99,7 @@ void TournamentsMaxHUDView::updateLeaderBoard(const Rows& rows) {
 
 void TournamentsMoreHUDTopPlayerView::describe(Description<TournamentsMoreHUDTopPlayerView>& player) {
     using Self = TournamentsMoreHUDTopPlayerView;
-    player.asset<&Self::_name>({.name = "txtName"})
+    player.asset<&Self::_name>({.name = "txtName", .isExtra = true})
         .asset<&Self::_score>({.name = "txtScoreAmount"})
         .asset<&Self::_prize>({.name = "txtPrizeAmount"})
         .assets<&Self::_rankIndicator, &Self::_anchorFriend>();

@@ -25,7 +25,7 @@ public:
 
     static void describe(Description<TournamentsSlotButtonEntryView>& entry) {
         using Self = TournamentsSlotButtonEntryView;
-        entry.assets<&Self::_slotButton>()
+        entry.extras<&Self::_slotButton>()
             .asset<&Self::_icon>({.name = "anchor_slotsIcon"})
             .assets<&Self::_lock>()
             .asset<&Self::_level>({.name = "txtLevel"});

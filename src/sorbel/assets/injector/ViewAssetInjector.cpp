@@ -4,9 +4,10 @@
 #include "platform/runtime/Error.h"
 #include "sorbel/assets/PackHold.h"
 #include "sorbel/core/TextUtils.h"
+#include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/DisplayElementProxy.h"
 #include "sorbel/display/element/DisplayElementUtils.h"
-#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/element/IParticleDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
 
@@ -65,11 +66,28 @@ std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetad
     auto element = name.empty() ? parent->findChildElement(kind) : parent->getChildElementByName(name);
     if (const auto container = std::dynamic_pointer_cast<IDisplayElementContainer>(element))
         parent->addChildContainer(container);
-    if (!element && !member.source().isOptional)
+    if (!element && !member.source().isOptional && !member.source().isExtra)
         logError("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
                  name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
                  formatHierarchyAsString(*parent, 5, 5));
     return element;
+}
+
+/// Takes the place of what the layout leaves out. Whatever is shown in it, nobody sees.
+std::shared_ptr<IDisplayElement> makeStandIn(const View& view, const Class& kind) {
+    IDisplayElementFactory& factory = DisplayGlobalContext::elementFactory();
+    const auto hidden = factory.createDisplayElementContainer();
+    std::shared_ptr<IDisplayElement> standIn;
+    if (&kind == &classOf<ITextDisplayElement>())
+        standIn = factory.createTextDisplayElement();
+    else if (&kind == &classOf<IAnimatedDisplayElement>())
+        standIn = factory.createAnimatedDisplayElement();
+    else
+        standIn = factory.createDisplayElementContainer();
+    hidden->addChild(*standIn);
+    hidden->setVisible(false);
+    view.elementAsContainer()->addChild(*hidden);
+    return standIn;
 }
 
 /// Where the view of a member belongs: to that of its parent member, if it is one.
@@ -212,14 +230,17 @@ Value ViewAssetInjector::buildMember(View& view, const AssetMetadata& member) co
         return current;
     if (member.source().isManual)
         return {};
-    const Value element = !member.source().parent.empty() ? findInParent(view, member) : buildSymbol(view, member);
-    if (element.isNone())
-        return {};
-    if (const Class& needed = elementClassOf(member); !needed.isInstance(*element.object())) {
+    Value element = !member.source().parent.empty() ? findInParent(view, member) : buildSymbol(view, member);
+    const Class& needed = elementClassOf(member);
+    if (!element.isNone() && !needed.isInstance(*element.object())) {
         logError("{} is not an {}, which the member {} of {} needs", element.toText(), needed.name(),
                  member.memberName(), view.objectClass().name());
-        return {};
+        element = {};
     }
+    if (element.isNone() && member.source().isExtra)
+        element = makeStandIn(view, needed);
+    if (element.isNone())
+        return {};
     if (!member.type().madeAround())
         return element;
     const auto made = std::dynamic_pointer_cast<View>(member.type().make({&element, 1}));

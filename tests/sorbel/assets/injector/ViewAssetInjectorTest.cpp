@@ -158,6 +158,27 @@ TEST_F(ViewAssetInjectorTest, FillsAViewFromItsLayout) {
     EXPECT_EQ(errors, 0);
 }
 
+TEST_F(ViewAssetInjectorTest, StandsInForExtrasThatTheLayoutLacks) {
+    struct Card : Described<Card, UIContainerView> {
+        static void describe(Description<Card>& card) {
+            card.asset("element", {"gifts", "row"}).extras<&Card::greeting, &Card::more, &Card::glitter>();
+        }
+        void onInitialize() override {
+            greeting->setText("hello");
+            more->setClickEvent("More");
+            glitter->startAnimation("idle");
+        }
+        std::shared_ptr<TextView> greeting;
+        std::shared_ptr<UIButton> more;
+        std::shared_ptr<IAnimatedDisplayElement> glitter;
+    };
+    startInjector();
+    load("gifts");
+    const auto card = create<Card>();
+    ASSERT_TRUE(card->isReady());
+    EXPECT_FALSE(card->greeting->element()->parent()->isVisible());
+}
+
 TEST_F(ViewAssetInjectorTest, GivesViewsToWhatTheLayoutHasSettingsFor) {
     startInjector();
     load("gifts");
