@@ -284,11 +284,18 @@ bool Layout::has(const std::string& symbol) {
 
 void Layout::expect(const std::string& symbol, const std::vector<std::string>& children) {
     boxOf(symbol, {_name + ".pak"});
-    const pugi::xml_node node = _root.find_child_by_attribute("name", symbol.c_str());
     for (const std::string& child : children)
-        if (!node.select_node(fmt::format(".//child[@name='{}']", child).c_str()))
+        if (!hasChild(symbol, child))
             throw SourceError(_symbols.at(symbol).source->place,
                               fmt::format("\"{}\" needs a child \"{}\"", symbol, child));
+}
+
+/// The game also finds what lies deeper.
+bool Layout::hasChild(const std::string& symbol, const std::string& name) const {
+    const pugi::xml_node children = _root.find_child_by_attribute("name", symbol.c_str()).child("children");
+    return std::ranges::any_of(children, [&](pugi::xml_node child) {
+        return child.attribute("name").value() == name || hasChild(child.attribute("reference").value(), name);
+    });
 }
 
 const Box& Layout::boxOf(const std::string& name, const Place& place) {

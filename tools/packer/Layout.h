@@ -96,6 +96,7 @@ private:
 
     /// The box of a symbol, which is written first when that has not happened yet.
     const Box& boxOf(const std::string& symbol, const Place& place);
+    bool hasChild(const std::string& symbol, const std::string& name) const;
     Box writeFlipbook(const std::string& name, Words& words, const std::vector<Line>& sequences);
     Box writeContainer(const std::string& name, Words& words, const std::vector<Line>& lines);
     Box writeChild(pugi::xml_node children, const std::string& container, const Line& line, Children& known);

@@ -225,22 +225,31 @@ TEST_F(MachineModeViewTest, WinnersStayInTheLightUntilTheNextOnesOrTheEndOfTheDu
     EXPECT_TRUE(litWindows().empty());
 }
 
-/// The sum of a win once stayed behind its panel. The mascot that cheers can't also sit beside the bets.
-TEST_F(MachineModeViewTest, NothingIsLeftOfACelebration) {
+/// Its sum drops onto the panel, which shows the same one. The mascot that cheers can't also sit beside the bets.
+TEST_F(MachineModeViewTest, ACelebrationEndsOnThePanelOfTheLastWin) {
     const Shared<MainViewManager> views;
-    for (const char* name : {"winSmall", "winMedium", "winBig", "winHuge"}) {
-        const auto popup = create<WinCyclerPopup>(create<AssetReference>("machine", name), view->actionQueue());
-        views->dialogManager().openDialogInFront(popup);
-        wait([&] { return popup->isInitialized(); });
-        EXPECT_EQ(view->avatar().element()->isVisible(), std::string(name) != "winHuge");
-        popup->setAmountText("txtAmount", 100'00);
-        popup->animateIntro(1, "lights");
-        wait([&] { return popup->isDone(); });
-        for (const auto& text : popup->element()->getChildrenElementsByClass<ITextDisplayElement>())
-            EXPECT_TRUE(text->alpha() == 0 || !text->isVisible()) << name << ' ' << text->name();
-        popup->close();
-        advance(1000);
-        EXPECT_TRUE(view->avatar().element()->isVisible());
+    const auto lastWin = view->element()->getTextChildElementByName("txtLastWinAmt");
+    view->updateLastWinAmount(100'00);
+    for (const char* size : {"852 480", "1024 768"}) {
+        play(std::string("resize ") + size);
+        for (const char* name : {"winSmall", "winMedium", "winBig", "winHuge"}) {
+            const auto popup = create<WinCyclerPopup>(create<AssetReference>("machine", name), view->actionQueue());
+            views->dialogManager().openDialogInFront(popup);
+            wait([&] { return popup->isInitialized(); });
+            EXPECT_EQ(view->avatar().element()->isVisible(), std::string(name) != "winHuge");
+            popup->setAmountText("txtAmount", 100'00);
+            popup->animateIntro(1, "lights");
+            wait([&] { return popup->isDone(); });
+            const auto sum = popup->element()->getTextChildElementByName("txtAmount");
+            const Rect landed = sum->getBounds(*view->element()), panel = lastWin->getBounds(*view->element());
+            EXPECT_NEAR(landed.x + landed.width / 2, panel.x + panel.width / 2, 0.5) << name << " on " << size;
+            EXPECT_NEAR(landed.y + landed.height / 2, panel.y + panel.height / 2, 0.5) << name << " on " << size;
+            EXPECT_NEAR(landed.height, panel.height, 1) << name << " on " << size;
+            popup->close();
+            advance(1000);
+            EXPECT_TRUE(popup->isDisposed());
+            EXPECT_TRUE(view->avatar().element()->isVisible());
+        }
     }
 }
 

@@ -3,18 +3,33 @@
 #include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/action/ActionQueue.h"
 #include "platform/core/Log.h"
+#include "platform/tween/Tween.h"
 
 namespace brisnel {
 
 WinCyclerPopup::WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue)
-    : Described(nullptr, symbol->name), _symbol(std::move(symbol)) {
+    : Described(nullptr, symbol->name), _symbol(std::move(symbol)), _queue(queue) {
     setInteractive();
-    addTickHandler(queue);
 }
 
 void WinCyclerPopup::setUp() {
     inputManager()->enableInputHandler<IClickHandler>();
     elementAsContainer()->setUpDisplayState("intro");
+}
+
+/// Its action says when it comes, and how fast.
+void WinCyclerPopup::move(const char*, Callback<void()> onMoved) {
+    constexpr double fadeSeconds = 0.15;
+    if (isClosed())
+        Tween::to(element(), fadeSeconds, {{"alpha", 0}}, {.ease = ease::sineIn, .onComplete = std::move(onMoved)});
+    else
+        onMoved();
+}
+
+void WinCyclerPopup::onTick(std::uint32_t deltaMs) {
+    if (!isClosed())
+        _queue.onTick(deltaMs);
+    Described::onTick(deltaMs);
 }
 
 void WinCyclerPopup::animateIntro(double speed, const std::string& flipbook) {

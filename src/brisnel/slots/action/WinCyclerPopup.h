@@ -11,7 +11,8 @@ namespace brisnel {
 class ActionQueue;
 
 /// Celebrates something that a spin has won. While it is open, the machine stands still behind it, so it keeps the
-/// machine's presentation going. A tap anywhere tells its action to end; only that closes it.
+/// machine's presentation going. A tap anywhere tells its action to end; only that closes it, and what is still seen of
+/// it fades.
 class WinCyclerPopup : public Described<WinCyclerPopup, UIDialogView, IClickHandler, IViewBlocksAndroidBackButton> {
 public:
     static inline const EventType CLICKED = "WinCyclerPopup_CLICKED";
@@ -37,11 +38,11 @@ public:
     void forceFinish() { _isDone = true; }
 
     void onClick() override { triggerEvent(CLICKED); }
+    void onTick(std::uint32_t deltaMs) override;
     void dispose() override;
 
 protected:
-    /// Its action says when and how fast.
-    void move(const char*, Callback<void()> onMoved) override { onMoved(); }
+    void move(const char* state, Callback<void()> onMoved) override;
     virtual void onIntroComplete() { _isDone = true; }
     /// None, and a warning, when the popup has no such text.
     std::shared_ptr<ITextDisplayElement> findText(const std::string& elementName);
@@ -50,6 +51,7 @@ private:
     void setUp();
 
     std::shared_ptr<AssetReference> _symbol;
+    ActionQueue& _queue;
     Alarm _amountAlarm;
     bool _isDone = false;
 };
