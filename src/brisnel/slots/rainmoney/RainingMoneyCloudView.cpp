@@ -49,8 +49,10 @@ void RainingMoneyCloudView::onInitialize() {
     bindEvent(CLOUD_CLICKED, bound<&RainingMoneyCloudView::onClicked>(this));
 }
 
+/// It can hardly wait for the mascot.
 void RainingMoneyCloudView::onClicked() {
-    elementAsContainer()->playDisplayState("button_release");
+    elementAsContainer()->playDisplayState(
+        "button_release", bound(this, [this] { elementAsContainer()->playDisplayState("shake", {}, endless); }));
     _button->setEnabled(false);
 }
 
