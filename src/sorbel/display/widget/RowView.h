@@ -66,9 +66,11 @@ private:
         /// That it was drawn with.
         double size;
 
+        /// Whatever its scale is now.
         double fittingSize() const {
+            const Rect box = field->bounds(*field);
             return BitmapFont::named(field->fontName())
-                ->sizeIn(field->width(), field->height(), field->text(), {.size = size, .isAutoScaled = true});
+                ->sizeIn(box.width, box.height, field->text(), {.size = size, .isAutoScaled = true});
         }
     };
 

@@ -74,6 +74,9 @@ TEST_F(RowViewTest, LabelsShareTheSizeOfTheLongest) {
     EXPECT_LT(fields[0]->fontSize(), drawn);
     EXPECT_EQ(fields[0]->fontSize(), fields[1]->fontSize());
     fields[1]->setText("no");
+    // That one is about to come up.
+    fields[2]->setScaleX(0.5);
+    fields[2]->setScaleY(0.5);
     row->onTick(16);
     EXPECT_EQ(fields[0]->fontSize(), drawn);
 }
