@@ -1,29 +1,34 @@
 #include "brisnel/tournaments/dialog/TournamentPopups.h"
 
+#include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/events/TournamentEvents.h"
+#include "proto/Award.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/view/MadeOfSymbol.h"
 
 namespace brisnel {
 namespace {
 
-/// The prize, with the picture of its currency.
+/// The prize, with the picture of its currency. It counts up as the dialog comes, and stands a moment after that.
 class TournamentWinResultsItemView : public Described<TournamentWinResultsItemView, MadeOfSymbol<View>> {
 public:
     explicit TournamentWinResultsItemView(const FinishedTournamentModel& tournament)
         : Described("popupsTournaments", "_Rewards_Rewards_" + tournament.award.name),
-          _amount(tournament.shownAmount()) {}
+          _hundredths(tournament.shownAmount() * proto::coin) {}
 
     static void describe(Description<TournamentWinResultsItemView>& item) {
         item.asset<&TournamentWinResultsItemView::_text>({.name = "txt"});
     }
 
 protected:
-    void onInitialize() override { _text->setTextWithNumber(_amount); }
+    void onInitialize() override {
+        constexpr double seconds = 1.5;
+        _text->setNextValue(_hundredths, seconds);
+    }
 
 private:
-    double _amount;
-    std::shared_ptr<ITextDisplayElement> _text;
+    double _hundredths;
+    std::shared_ptr<CoinTextMeterView> _text;
 };
 
 } // namespace
