@@ -100,30 +100,65 @@ private:
     std::array<std::array<FlashCounter, 18>, 17> _blocks;
 };
 
-/// Films some spins of a machine, each by itself.
-double flashesOn(const std::string& machine) {
+Options smallScreen() {
     Options options;
     options.width = 568;
     options.height = 320;
-    GameFrames game(options);
+    return options;
+}
+
+/// Films the game for as long as that holds.
+double flashesWhile(GameFrames& game, const std::function<bool()>& goesOn) {
+    Flashes flashes;
+    while (goesOn()) {
+        game.advance(1000.0 / picturesPerSecond);
+        flashes.see(lightOf(*game.stage().picture()));
+    }
+    return flashes.most();
+}
+
+/// Films some spins of a machine, each by itself.
+double flashesOn(const std::string& machine) {
+    GameFrames game(smallScreen());
     game.enter(machine);
     const auto view = game.screen().getChildViewsByClass<MachineModeView>().at(0);
     bool isDone = false;
     view->bindEvent(MachineModeView::SPIN_DONE, [&] { isDone = true; });
     double most = 0;
     for (int spin = 0; spin < bench::runs(3); ++spin) {
-        Flashes flashes;
         isDone = false;
         const Shared<MachineModeModel> model;
         model->evaluator().compute(proto::Gaffe());
         view->startSpin(model->evaluator().lastResult());
-        while (!isDone) {
-            game.advance(1000.0 / picturesPerSecond);
-            flashes.see(lightOf(*game.stage().picture()));
-        }
-        most = std::max(most, flashes.most());
+        most = std::max(most, flashesWhile(game, [&] { return !isDone; }));
     }
     return most;
+}
+
+/// A great moment of the game, and how a player comes to it.
+struct Moment {
+    const char* name;
+    const char* machine;
+    std::vector<const char*> way;
+    int seconds;
+};
+const Moment moments[] = {
+    {"huge_win", "s1g1m1", {"next 25 22 29 1 36", "tap btn_spin", "tap btn_stop"}, 8},
+    {"free_spins", "s1g1m1", {"next free_spins", "tap btn_spin", "tap btn_stop"}, 6},
+    {"new_level", "s1g1m1", {"send ProgressionEvent_XPEarned {\"points\":300}"}, 2},
+    {"new_machine", "s1g1m1", {"send ProgressionEvent_XPEarned {\"points\":300}", "tap btnClose"}, 2},
+    {"raining_money",
+     "s1g2m1",
+     {"next raining_money", "tap btn_spin", "expect txtTutorial", "tap CloudEffects_2/button"},
+     5}};
+
+double flashesIn(const Moment& moment) {
+    GameFrames game(smallScreen());
+    game.enter(moment.machine);
+    for (const char* step : moment.way)
+        game.carryOut(step);
+    int pictures = 0;
+    return flashesWhile(game, [&] { return pictures++ < moment.seconds * picturesPerSecond; });
 }
 
 /// Each machine has a configuration of its reels, "s1g1m1_reels". Those of former releases lie there, too.
@@ -141,8 +176,14 @@ std::set<std::string> machines() {
 /// More can harm people with photosensitive epilepsy.
 constexpr double mostFlashes = 3;
 
-const bool registered = std::ranges::all_of(machines(), [](const std::string& machine) {
-    return bench::add({"flashes_on_" + machine, "/s", mostFlashes, [machine] { return flashesOn(machine); }});
-});
+const bool registered = std::ranges::all_of(machines(),
+                                            [](const std::string& machine) {
+                                                return bench::add({"flashes_on_" + machine, "/s", mostFlashes,
+                                                                   [machine] { return flashesOn(machine); }});
+                                            }) &&
+                        std::ranges::all_of(moments, [](const Moment& moment) {
+                            return bench::add({std::string("flashes_in_") + moment.name, "/s", mostFlashes,
+                                               [&moment] { return flashesIn(moment); }});
+                        });
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "GameFrames.h"
 
+#include "brisnel/driver/Driver.h"
 #include "platform/files/Files.h"
 #include "sorbel/display/GlidelPlus.h"
 #include "sorbel/game/MainVitrelSprite.h"
@@ -30,6 +31,12 @@ void GameFrames::enter(const std::string& screen) {
     const Shared<sorbel::ScreenNavigationContext> screens;
     screens->goToScreen({"", "", screen});
     waitFor([&] { return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen(); });
+}
+
+void GameFrames::carryOut(const std::string& command) {
+    const Driver::Answer answer = Driver(*_program).execute(command);
+    if (answer.contains("error"))
+        throw std::runtime_error(command + ": " + answer.dump());
 }
 
 GameFrames::~GameFrames() {

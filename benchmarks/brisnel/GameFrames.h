@@ -18,6 +18,8 @@ public:
 
     void enter(const std::string& screen);
     void advance(double ms) { _program->loop().advance(ms); }
+    /// A command for the driver. Throws when that can't be done.
+    void carryOut(const std::string& command);
     platform::NativeStage& stage() { return *_program->stage(); }
     /// Throws when it takes longer than anything that a measure waits for.
     void waitFor(const std::function<bool()>& isDone);
