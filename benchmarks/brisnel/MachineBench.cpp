@@ -53,7 +53,7 @@ double rainingClouds() {
     game.enter(round->modeId);
     const auto view = game.screen().getChildViewsByClass<RainingMoneyBonusView>().at(0);
     return bench::median(15, [&] {
-        constexpr double msUntilItRains = 1800, msUntilItIsOver = 5000;
+        constexpr double msUntilItRains = 1250, msUntilItIsOver = 5000;
         game.advance(msUntilItIsOver);
         view->startPickAnimation(2, {5, PickerAward{"coins", 1000}});
         game.advance(msUntilItRains);
