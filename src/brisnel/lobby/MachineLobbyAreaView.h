@@ -26,7 +26,7 @@ public:
             .property<&Self::_avatarSymbol>("avatarSymbol")
             .asset("element", {.reference = "boardSymbol"})
             .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
-            .asset<&Self::_foreground>({.name = "ComponentForeground"})
+            .asset<&Self::_foreground>({.name = "ComponentForeground", .isExtra = true})
             .asset<&Self::_middleground>({.name = "ComponentBGLayer1"})
             .asset<&Self::_background>({.name = "ComponentBGLayer2"});
     }
