@@ -20,6 +20,7 @@ DialogQueue::Hold::~Hold() {
 
 DialogQueue::DialogQueue() {
     View::signalViewDisposed.add(bound<&DialogQueue::onViewDisposed>(this));
+    _views->rootView()->bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound<&DialogQueue::goOnSoon>(this));
     _screens->signalScreenLeft.add(bound<&DialogQueue::onScreenLeft>(this));
     _screens->signalScreenEntered.add(bound(this, [this](const std::string&, double) {
         _numInARow = 0;
@@ -59,12 +60,16 @@ bool DialogQueue::has(Place place) const {
     return (isOpen() && _shown.place == place) || std::ranges::count(_waiting, place, &Entry::place) > 0;
 }
 
-bool DialogQueue::isNextDue() const {
+std::vector<DialogQueue::Entry>::const_iterator DialogQueue::findNext() const {
     constexpr int mostInARow = 2;
-    if (_waiting.empty() || _numHolds > 0)
-        return false;
-    const bool isItsMachine = _shown.place == Place::levelUp && _waiting.front().place == Place::newSlot;
-    return _numInARow < mostInARow || isItsMachine;
+    const UIDialogViewManager* const ofScreen = _views->currentScreenDialogManager();
+    const bool isLooking = ofScreen && ofScreen->hasDialog();
+    const auto next = std::ranges::find_if(
+        _waiting, [&](const Entry& entry) { return !isLooking || entry.place == Place::tutorial; });
+    if (next == _waiting.end() || _numHolds > 0)
+        return _waiting.end();
+    const bool isItsMachine = _shown.place == Place::levelUp && next->place == Place::newSlot;
+    return _numInARow < mostInARow || isItsMachine ? next : _waiting.end();
 }
 
 void DialogQueue::whenFree(Callback<void()> callback) {
@@ -84,16 +89,17 @@ void DialogQueue::goOn() {
     const bool hasScreenEnded = !_screens->getCurrentScreenKey().empty() && !_screens->hasScreen();
     if (_screens->isChangingScreen() || hasScreenEnded)
         return;
-    if (!_shown.dialog && isNextDue())
+    if (!isOpen() && isNextDue())
         showNext();
     if (!isBusy())
         _freed.dispatch();
 }
 
 void DialogQueue::showNext() {
+    const auto next = findNext();
+    _shown = *next;
+    _waiting.erase(next);
     ++_numInARow;
-    _shown = std::move(_waiting.front());
-    _waiting.erase(_waiting.begin());
     const Dialog dialog = _shown.dialog;
     if (_shown.open)
         _shown.open(dialog);

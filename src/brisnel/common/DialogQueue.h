@@ -13,8 +13,9 @@ namespace brisnel {
 ///     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(levelUp));
 ///
 /// Nobody has to know when that is. A machine holds the queue while it presents a spin, so a win is celebrated first;
-/// during a change of screens it waits, too. No more than two come in a row, but for a new machine, which follows its
-/// level: the others wait for the next spin or screen. What answers a touch doesn't belong here: it opens at once.
+/// during a change of screens it waits, too, and while the player looks at something that lies on the screen, such as
+/// the album: that is only explained. No more than two come in a row, but for a new machine, which follows its level:
+/// the others wait for the next spin or screen. What answers a touch doesn't belong here: it opens at once.
 class DialogQueue : public Described<DialogQueue, Object> {
 public:
     /// The order in which those come that wait at the same time. The last two end with the screen on which they were
@@ -63,7 +64,9 @@ private:
 
     /// One that leaves is no longer in anybody's way.
     bool isOpen() const { return _shown.dialog && !_shown.dialog->isClosed(); }
-    bool isNextDue() const;
+    /// The one whose time it is; the end when there is none.
+    std::vector<Entry>::const_iterator findNext() const;
+    bool isNextDue() const { return findNext() != _waiting.end(); }
     /// After all have asked who are about to.
     void goOnSoon();
     void goOn();

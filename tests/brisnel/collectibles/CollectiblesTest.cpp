@@ -113,7 +113,10 @@ TEST_F(CollectiblesTest, ExperienceFromAPackCountsWhenAllOfItIsThere) {
     }
     play("expect txtCollectionSlotName");
     EXPECT_GE(told.size(), 3);
-    // The packs still leave.
+    // Nor the album.
+    advance(300);
+    EXPECT_FALSE(get<DialogQueue>().shown());
+    play("tap btnClose");
     advance(300);
     EXPECT_EQ(get<DialogQueue>().shown(), news);
 }

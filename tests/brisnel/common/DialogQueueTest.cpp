@@ -153,6 +153,20 @@ TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
     EXPECT_EQ(screens->getCurrentScreenKey(), "s2");
 }
 
+/// Such as the album.
+TEST_F(DialogQueueTest, OnlyExplainsWhatThePlayerLooksAtOnTheScreen) {
+    UIDialogViewManager& ofScreen = *views->currentScreenDialogManager();
+    ofScreen.openDialogInFront(create<UIDialogView>());
+    ask(DialogQueue::Place::tournamentWin, "result");
+    ask(DialogQueue::Place::tutorial, "explanation");
+    advance(50);
+    close();
+    EXPECT_THAT(seen, ElementsAre("explanation"));
+    ofScreen.closeDialogInFront();
+    advance(50);
+    EXPECT_THAT(seen, ElementsAre("explanation", "result"));
+}
+
 TEST_F(DialogQueueTest, EndsAPromptWithItsScreen) {
     {
         const DialogQueue::Hold hold;
