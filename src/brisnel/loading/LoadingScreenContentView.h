@@ -8,8 +8,9 @@
 
 namespace brisnel {
 
-/// Covers the window until the first screen is there, and between two screens. While something is downloaded, it tells
-/// how far that is. There is one, which is shared.
+/// Covers the window until the first screen is there, and between two screens. At first the player still sees the
+/// former screen there: who doesn't have to wait never sees this one. While something is downloaded, it tells how far
+/// that is. There is one, which is shared.
 class LoadingScreenContentView
     : public Described<LoadingScreenContentView, ScreenLayerView, IViewBlocksAndroidBackButton> {
 public:
@@ -32,14 +33,23 @@ public:
     void loadComplete();
 
     void show() override;
+    /// What lies behind it can be seen, touched and left at once, while this one still goes.
     void hide() override;
+    bool isBlockingBackKey() const override { return !_isLeaving; }
 
 protected:
     void onInitialize() override;
 
 private:
+    void keepFormerScreen();
+    void forgetFormerScreen();
+    void end();
+
     std::shared_ptr<DownloadingQueue> _downloads;
     double _progress = 0;
+    /// A picture of it, in front of all that is here.
+    std::shared_ptr<View> _formerScreen;
+    bool _isLeaving = false;
     std::shared_ptr<IDisplayElementContainer> _loadingAnim;
     std::shared_ptr<IDisplayElementContainer> _panelDownloadText;
     std::shared_ptr<ITextDisplayElement> _downloadLabel;

@@ -33,6 +33,10 @@ TEST(LoadingScreenContentViewTest, TellsHowFarADownloadIsAndNeverGoesBack) {
     EXPECT_EQ(driver.execute("text panelDownloadText")["text"], "10%");
     play("advance 25000");
     play("expect panelSlowLoadingText Still packing its cherries");
+    // What lies behind it is there at once.
     screen.hide();
-    play("gone LoadingScreen");
+    EXPECT_FALSE(screen.isBlockingBackKey());
+    play("tap anchorGame2/btnInfo");
+    play("! gone panelSlowLoadingText");
+    play("gone panelSlowLoadingText");
 }
