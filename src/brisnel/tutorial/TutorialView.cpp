@@ -25,13 +25,14 @@ void TutorialView::onInitialize() {
     else
         _panel = elementAsContainer();
     addTickHandler(_sight);
+    // Also while it still waits for its turn.
+    for (const std::string& event : _tutorial.until)
+        _bus->addOnce(event, bound<&TutorialView::leave>(this));
 }
 
 void TutorialView::onPlacedInFront() {
     Described::onPlacedInFront();
     _sight.start();
-    for (const std::string& event : _tutorial.until)
-        _bus->addOnce(event, bound<&TutorialView::leave>(this));
     if (!_tutorial.barOutcome.empty())
         _bus->tell(FirstTimeOutcome{_tutorial.barOutcome});
 }

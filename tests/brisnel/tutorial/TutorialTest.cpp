@@ -1,4 +1,5 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/Features.h"
 #include "brisnel/common/events/TutorialEvents.h"
 
@@ -40,6 +41,17 @@ TEST_F(TutorialTest, LeadsFromOneThoughtToTheNextOnce) {
     advance(1000);
     EXPECT_EQ(views().dialogManager().numDialogs(), 0);
     EXPECT_TRUE(get<PlayerStatsModel>().firstTimeFlagModel()->hasSeen(8));
+}
+
+TEST_F(TutorialTest, AHintIsNoLongerNeededOnceThePlayerHasDoneWhatItAsksFor) {
+    configure({{.resultType = "genericDialog", .data = "first"}, {.resultType = "until", .data = "played"}});
+    {
+        const DialogQueue::Hold hold;
+        meet("first");
+        advance(100);
+        bus().dispatchEvent(platform::Event("played"));
+    }
+    EXPECT_FALSE(get<DialogQueue>().has(DialogQueue::Place::hint));
 }
 
 TEST_F(TutorialTest, ComesAgainUntilItWasInSightForASecond) {
