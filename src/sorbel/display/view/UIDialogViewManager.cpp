@@ -78,7 +78,7 @@ void UIDialogViewManager::moveFrontDialogBehind() {
     // One that has led to the next leaves before the player's eyes.
     if (dialog->isClosed())
         return;
-    dialog->removeFromParentView();
+    // What it shows keeps its place: some are still seen while the next one comes.
     _behind->addChildView(dialog);
     dialog->onPlacedBehindFrontDialog();
 }
