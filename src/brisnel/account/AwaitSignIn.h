@@ -16,7 +16,8 @@ inline void awaitSignIn(FirstEvent& outcome, const LoginOutcomes& outcomes, cons
     const auto cover = [] {
         const Shared<Bus> bus;
         bus->tell(CloseCover{});
-        bus->tell(OpenCover{});
+        // The sheet that the player has just left was as dark around.
+        bus->tell(OpenCover{.isDarkAtOnce = true});
     };
     const auto coverAndGoOn = [cover, next] {
         cover();

@@ -14,8 +14,11 @@ public:
 
 class OpenCoverCommand : public CommandOn<OpenCoverCommand, OpenCover> {
 public:
-    void execute(const OpenCover&) override {
+    void execute(const OpenCover& cover) override {
+        constexpr double darkness = 0.6;
         _views->errorDialogManager().openDialogInFront(create<CoverDialogView>());
+        if (cover.isDarkAtOnce)
+            _views->errorDialogManager().setCoverViewAlpha(darkness);
     }
 
 private:

@@ -5,7 +5,10 @@
 namespace brisnel {
 
 /// Keeps the player from touching anything until the other event comes. Nothing is seen of it but a darker screen.
-struct OpenCover : Named<"CoverContextEvents_OPEN"> {};
+struct OpenCover {
+    static constexpr const char* TYPE = "CoverContextEvents_OPEN";
+    bool isDarkAtOnce = false;
+};
 /// However often it was opened.
 struct CloseCover : Named<"CoverContextEvents_CLOSE"> {};
 
