@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
 #include <sstream>
 
 using namespace brisnel;
@@ -69,6 +71,14 @@ std::vector<Path> mainRoad() {
     for (const char* name : {"Start", "Lobby"})
         road.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
     return road;
+}
+
+/// Between all kinds of screens, and from one dialog to the next.
+std::vector<Path> ways() {
+    std::vector<Path> ways = mainRoad();
+    for (const char* name : {"Screens", "LevelUp"})
+        ways.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
+    return ways;
 }
 
 /// Nobody looks, and large pictures would take most of the time.
@@ -137,8 +147,19 @@ Options optionsOf(const std::string& line) {
     return Options::read(pointers);
 }
 
-/// The options that the game is always started with, and the script.
-class ScriptTest : public testing::TestWithParam<std::tuple<std::string, Path>> {};
+enum class Pace {
+    quick,
+    /// Somebody looks for a second before each touch, and nothing may flash up.
+    watched
+};
+
+bool isMove(const std::string& command) {
+    return std::ranges::any_of(std::array{"tap ", "drag ", "back", "go ", "send "},
+                               [&](const char* move) { return command.starts_with(move); });
+}
+
+/// The options that the game is always started with, its player, and the script.
+class ScriptTest : public testing::TestWithParam<std::tuple<std::string, Pace, Path>> {};
 
 std::string scriptName(const testing::TestParamInfo<ScriptTest::ParamType>& info) {
     return std::get<Path>(info.param).stem().string();
@@ -149,7 +170,7 @@ std::string scriptName(const testing::TestParamInfo<ScriptTest::ParamType>& info
 /// Plays the game through its window, as the scripts in the folder beside this file say.
 TEST_P(ScriptTest, Plays) {
     platform::files::setApplicationDirectory(Path(PACKED_CONTENT) / "application");
-    const auto& [options, file] = GetParam();
+    const auto& [options, pace, file] = GetParam();
     std::istringstream script(platform::files::read(file));
     const TemporaryStorage storage;
     KillableServer server(storage / "server.db");
@@ -175,9 +196,15 @@ TEST_P(ScriptTest, Plays) {
             program.emplace(optionsOf("--drive --server " + server.url() + ' ' + options + ' ' +
                                       argumentsOf(step.command, "start")));
             driver.emplace(*program);
+            if (pace == Pace::watched)
+                driver->execute("watch");
         }
         if (isStart)
             continue;
+        if (pace == Pace::watched && isMove(step.command)) {
+            const Driver::Answer look = driver->execute("advance 1000");
+            ASSERT_FALSE(look.contains("errors")) << file.string() << ": before line " << number << ", " << look;
+        }
         const Driver::Answer answer = order.empty() ? driver->execute(step.command) : server.execute(order);
         ASSERT_TRUE(step.isMetBy(answer)) << file.string() << ':' << number << ": " << line << "\nanswered " << answer;
     }
@@ -187,6 +214,11 @@ using testing::Combine;
 using testing::Values;
 using testing::ValuesIn;
 
-INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values(unseen), ValuesIn(scripts())), scriptName);
-INSTANTIATE_TEST_SUITE_P(Late, ScriptTest, Combine(Values(unseen + " --late 1"), ValuesIn(scripts())), scriptName);
-INSTANTIATE_TEST_SUITE_P(RealTime, ScriptTest, Combine(Values(realTime()), ValuesIn(mainRoad())), scriptName);
+INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values(unseen), Values(Pace::quick), ValuesIn(scripts())),
+                         scriptName);
+INSTANTIATE_TEST_SUITE_P(Late, ScriptTest,
+                         Combine(Values(unseen + " --late 1"), Values(Pace::quick), ValuesIn(scripts())), scriptName);
+INSTANTIATE_TEST_SUITE_P(RealTime, ScriptTest, Combine(Values(realTime()), Values(Pace::quick), ValuesIn(mainRoad())),
+                         scriptName);
+INSTANTIATE_TEST_SUITE_P(Watched, ScriptTest,
+                         Combine(Values(unseen + " --late 1"), Values(Pace::watched), ValuesIn(ways())), scriptName);

@@ -1,6 +1,7 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
+#include "brisnel/driver/FlashWatch.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/SimulatedInput.h"
@@ -21,6 +22,8 @@
 //
 // Wherever that leads, nothing is open twice. A press of the back key closes one thing, and so does each ×; both lead
 // out, and the key doesn't leave the game before that. Then the reels turn, and the server knows the same wallet.
+//
+// With "--watched", it is somebody who taps once, and looks before the next tap. Then nothing may flash up, either.
 
 using namespace brisnel;
 using namespace platform;
@@ -30,7 +33,8 @@ namespace {
 
 class Crawler {
 public:
-    explicit Crawler(std::uint32_t seed) : _chance(seed), _server(seed, _storage / "server.db") {
+    Crawler(std::uint32_t seed, bool isWatched)
+        : _chance(seed), _mostTaps(isWatched ? 1 : 2), _server(seed, _storage / "server.db") {
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
         Random::seed(seed);
         const auto player = static_cast<Player>(seed % 3);
@@ -46,6 +50,8 @@ public:
             bus.on([this](const ErrorLogged& error) { _error = error.message; });
         });
         prepare(player);
+        if (isWatched)
+            watchForFlashes(*_game->program.stage());
         _game->onFrame = [this] {
             const double before = std::exchange(_diamonds, _game->wallet->diamonds());
             _numPayments += _diamonds < before;
@@ -151,7 +157,7 @@ private:
         std::map<std::string, int> steps = stepsToNew();
         const int first = _chance.upTo(static_cast<int>(targets.size()));
         for (std::size_t index = 0; index < targets.size(); ++index)
-            for (const int times : {1, 2}) {
+            for (int times = 1; times <= _mostTaps; ++times) {
                 const Target& target = targets[(first + index) % targets.size()];
                 Tap& tap = taps[kindOf(target) + (times > 1 ? " twice" : "")];
                 // A way that has led to nothing new before may do so again.
@@ -360,6 +366,8 @@ private:
     static constexpr double longestChangeMs = 3000;
 
     Chance _chance;
+    /// On one button at a time.
+    const int _mostTaps;
     const TemporaryStorage _storage;
     MoodyServer _server;
     std::optional<Session> _game;
@@ -375,14 +383,17 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
+    const bool isWatched = count > 1 && std::string_view(arguments[1]) == "--watched";
+    count -= isWatched;
+    arguments += isWatched;
     if (count < 3 || count > 4) {
-        fmt::print(stderr, "usage: crawler MINUTES SEED [JOURNAL]\n");
+        fmt::print(stderr, "usage: crawler [--watched] MINUTES SEED [JOURNAL]\n");
         return 2;
     }
     const auto seed = static_cast<std::uint32_t>(std::stoul(arguments[2]));
     std::optional<Crawler> crawler;
     try {
-        crawler.emplace(seed);
+        crawler.emplace(seed, isWatched);
         std::ofstream journal(count > 3 ? arguments[3] : "");
         crawler->crawl(std::stod(arguments[1]), journal);
         fmt::print("{}\n", crawler->summary());

@@ -3,6 +3,7 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/RideEvents.h"
+#include "brisnel/driver/FlashWatch.h"
 #include "brisnel/driver/PlayerSettings.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "platform/ads/AdNetwork.h"
@@ -366,6 +367,7 @@ void Driver::addLooks() {
         return Answer{{"texts", texts}, {"buttons", buttonsIn(node)}};
     });
     add("shot", 1, [this](const Words& words) { _stage->picture()->save(words[0]); });
+    add("watch", 0, [this](const Words&) { watchForFlashes(*_stage); });
     add("packs", 0, [](const Words&) {
         const auto* assets = AssetManager::current();
         if (!assets)
