@@ -114,10 +114,13 @@ private:
 } // namespace
 
 void watchForFlashes(NativeStage& stage) {
-    const auto look = [&stage, watch = std::make_shared<FlashWatch>(), frame = 0]() mutable {
+    const auto look = [&stage, watch = FlashWatch(), frame = 0]() mutable {
+        // The device's own sheets come and go as they like.
+        if (stage.numChildren() > 0)
+            watch = {};
         // As often as the game itself draws what goes on without an end.
-        if (++frame % 2 == 0)
-            watch->see(*stage.picture());
+        else if (++frame % 2 == 0)
+            watch.see(*stage.picture());
     };
     stage.addEventListener(FrameEvent::enterFrame, look);
 }
