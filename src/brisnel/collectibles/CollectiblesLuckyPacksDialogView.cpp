@@ -104,7 +104,7 @@ bool CollectiblesLuckyPacksDialogView::hasNextCard() const {
 }
 
 void CollectiblesLuckyPacksDialogView::revealNextCard() {
-    constexpr double rowY = -40;
+    constexpr double rowY = -22;
     int index = 0;
     for (; _cards[index]->isRevealed(); ++index)
         _cards[index]->makeRoom();
