@@ -6,6 +6,7 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/widget/LayoutComponents.h"
 
 namespace brisnel {
 namespace {
@@ -13,7 +14,10 @@ namespace {
 /// In points of the network's.
 Rect badgeBox() {
     constexpr double size = 57, topShare = 3.0 / 16;
-    const Rect& game = DisplayList::current()->stage()->viewport();
+    const Rect& seen = DisplayGlobalContext::screenManager().viewport();
+    const Rect free = withoutNotch(seen);
+    const Rect game =
+        DisplayList::current()->stage()->toPixels() * Rect{free.x - seen.x, free.y - seen.y, free.width, free.height};
     const double pixelsPerPoint = BuildGlobalProperties::isIOS() ? Burstly::nativeViewPixelRatio() : 1;
     const double side = size * Burstly::adScale();
     return {(game.x + game.width) / pixelsPerPoint - side, (game.y + game.height * topShare) / pixelsPerPoint, side,
