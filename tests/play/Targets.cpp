@@ -1,6 +1,5 @@
 #include "play/Targets.h"
 
-#include "brisnel/common/TopHUDHold.h"
 #include "platform/context/Injector.h"
 #include "platform/display/Container.h"
 #include "platform/display/DisplayList.h"
@@ -62,25 +61,16 @@ bool isOver(const Node& one, const Node& other) {
     return &one.root() != &other.root();
 }
 
-bool isInNamed(const Node* node, std::string_view name) {
-    while (node && node->name() != name)
+/// Unlike a panel of the device, an advertisement over the game takes no dialog's button from the player's hand. What
+/// lies below it in the lobby can be dragged away.
+bool isInBanner(const Node* node) {
+    while (node && node->name() != "adBanner")
         node = node->parent();
     return node;
 }
 
-/// Unlike a panel of the device, an advertisement over the game takes no dialog's button from the player's hand. What
-/// lies below it in the lobby can be dragged away.
-bool isInBanner(const Node* node) {
-    return isInNamed(node, "adBanner");
-}
-
-/// The bar of the tournaments takes no touch while the reels turn, like that over all screens, but looks as always.
-bool isWaitingForReels(const Node& button) {
-    return isInNamed(&button, "anchorTournaments") && !Shared<brisnel::TopHUDHolds>()->isFree("btn_add");
-}
-
 bool isDeaf(NativeStage& stage, const Node& button) {
-    if (!button.stage() || button.bounds(*button.stage()).isEmpty() || isWaitingForReels(button))
+    if (!button.stage() || button.bounds(*button.stage()).isEmpty())
         return false;
     const Point middle = middleOf(button);
     if (!Rect{0, 0, stage.stageWidth(), stage.stageHeight()}.contains(middle) || !isOpenAt(button, middle))

@@ -345,14 +345,11 @@ void MachineModeView::disableBtns() {
         button->setEnabled(false);
     if (!_hudHold)
         _hudHold.emplace();
-    // It would flicker if its buttons went off with each spin.
-    _tournamentsAnchor->elementAsContainer()->setTouched(Touched::nobody);
 }
 
 void MachineModeView::enableBtns(BetSteps steps) {
     enableBetBtns(steps);
     _hudHold.reset();
-    _tournamentsAnchor->elementAsContainer()->setTouched(Touched::children);
 }
 
 void MachineModeView::enableBetBtns(BetSteps steps) {

@@ -116,8 +116,11 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     constexpr std::uint32_t badges = 3;
     // Between two answers of the server, ranks can be shared or missing.
     const bool hasBadge = player.rank >= 1 && player.rank <= badges;
-    _rankIndicator->setAsset("tournamentsHud",
-                             "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
+    if (prize.empty())
+        _rankIndicator->clear();
+    else
+        _rankIndicator->setAsset("tournamentsHud",
+                                 "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setTextWithInt(player.score);
     _prize->setText(prize);
     _picture->show(player.id, player.externalId);
@@ -173,8 +176,10 @@ void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tourna
     const auto players = tournament.freshestLeaderboard()->getTopThreePlayers();
     const std::vector<proto::Prize>& prizes = tournament.prizeTable.prizes;
     const std::array winners{_winner1, _winner2, _winner3};
-    for (std::size_t place = 0; place < players.size(); ++place)
-        winners[place]->show(*players[place], place, place < prizes.size() ? prizeText(prizes[place]) : "");
+    for (std::size_t place = 0; place < players.size(); ++place) {
+        const bool hasPrize = place < prizes.size() && players[place]->score >= tournament.minimumScoreToWin;
+        winners[place]->show(*players[place], place, hasPrize ? prizeText(prizes[place]) : "");
+    }
 }
 
 /// Most updates change nothing here.
@@ -210,6 +215,8 @@ void TournamentsHUDView::onInitialize() {
     _maxView->minButton().clicked.add(bound<&TournamentsHUDView::showMinView>(this));
     _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(!_isMoreShown); }));
     _moreView->closeButton().clicked.add(bound(this, [this] { showMoreView(false); }));
+    _holds->changed.add(bound<&TournamentsHUDView::enableFreeButtons>(this));
+    enableFreeButtons();
 }
 
 void TournamentsHUDView::appear() {
@@ -221,8 +228,17 @@ void TournamentsHUDView::setActive(bool isActive) {
     _maxView->setActive(isActive);
     if (!isActive)
         showMoreView(false);
-    _maxView->moreButton().setEnabled(isActive && _panes == Panes::all);
-    _maxView->minButton().setEnabled(_panes == Panes::all);
+    enableFreeButtons();
+}
+
+/// What changes the room of the reels, or opens over them, waits with the bar over all screens.
+void TournamentsHUDView::enableFreeButtons() {
+    const auto enable = [this](UIButton& button, bool isUsed) {
+        button.setEnabled(isUsed && _holds->isFree(button.name()));
+    };
+    enable(*_btnMax, true);
+    enable(_maxView->minButton(), _panes == Panes::all);
+    enable(_maxView->moreButton(), _panes == Panes::all && _maxView->isActive());
 }
 
 void TournamentsHUDView::showMinView() {

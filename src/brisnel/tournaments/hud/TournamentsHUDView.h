@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/pictures/FacebookDataFetcher.h"
 #include "brisnel/tournaments/hud/TournamentTimerProgressMeter.h"
 #include "brisnel/tournaments/hud/TournamentsHUDPlayerInfoView.h"
@@ -19,6 +20,7 @@ public:
 
     /// One that has ended has nothing more to tell.
     void setActive(bool isActive);
+    bool isActive() const { return _isActive; }
     void update(const TournamentEntryModel& tournament);
     struct Rows {
         TournamentLeaderboardModel::Entries entries;
@@ -57,7 +59,7 @@ public:
 
     static void describe(Description<TournamentsMoreHUDTopPlayerView>& player);
 
-    /// The prize is empty for a place that has none.
+    /// The prize is empty for a place that has none, or that takes more points; then there is no medal, either.
     void show(const TournamentPlayerEntryModel& player, std::size_t place, const std::string& prize);
 
 protected:
@@ -142,8 +144,10 @@ protected:
     void onInitialize() override;
 
 private:
+    void enableFreeButtons();
     void tellWidth();
 
+    Shared<TopHUDHolds> _holds;
     std::string _slotId;
     Panes _panes;
     bool _isMoreShown = false;
