@@ -43,6 +43,10 @@ void TournamentWins::announce() {
         return;
     if (!_dialog.expired() && _announced == tournament)
         return;
+    if (tournament->id == _ended && tournament->rank > 0 && !tournament->hasPrize()) {
+        _history->claim(*tournament);
+        return announce();
+    }
     _announced = tournament;
     std::shared_ptr<UIDialogView> dialog;
     if (tournament->hasPrize())

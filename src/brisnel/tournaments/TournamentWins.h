@@ -17,6 +17,8 @@ public:
     bool areWaiting() const { return next() != nullptr; }
     /// Whoever lets the machine spin hears only of prizes, until that is over.
     void setAutoSpinOn(bool isOn) { _isAutoSpinOn = isOn; }
+    /// The player has been told on the machine that it is over. Then only a prize is worth another dialog.
+    void countAsEnded(const std::string& tournamentId) { _ended = tournamentId; }
     /// The player reads it in the list of results, and needn't be told any more.
     void countAsRead(FinishedTournamentModel& tournament);
 
@@ -26,6 +28,8 @@ private:
     std::shared_ptr<FinishedTournamentModel> next() const;
 
     bool _isAutoSpinOn = false;
+    /// The last tournament whose end the player has seen.
+    std::string _ended;
     /// The last one, and the tournament that it is about.
     std::weak_ptr<UIDialogView> _dialog;
     std::shared_ptr<FinishedTournamentModel> _announced;

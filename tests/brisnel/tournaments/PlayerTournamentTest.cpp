@@ -125,8 +125,12 @@ TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown)
     }
     play("tap btnKeepPlaying");
     play("gone btnKeepPlaying");
+    // Nor is there a second dialog for a place without a prize.
+    finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");
+    get<TournamentWins>().announce();
     play("advance 2000");
     play("! expect btnKeepPlaying");
+    EXPECT_FALSE(get<TournamentWins>().areWaiting());
     bar->dispose();
 }
 
@@ -142,6 +146,30 @@ TEST_F(PlayerTournamentTest, WhoHasTooFewPointsIsToldHowManyItTakes) {
         play("tap btnKeepPlaying");
         play("gone btnKeepPlaying");
     }
+    bar->dispose();
+}
+
+TEST_F(PlayerTournamentTest, OnlyWhoLeadsWithEnoughPointsIsShownAPrize) {
+    get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
+    const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
+    const proto::Award award = proto::coins(700);
+    get<TournamentsModel>().readFromMessage(
+        {.tournaments = {{.id = "t",
+                          .name = "dash",
+                          .startTime = now - 1000,
+                          .endTime = now + 60'000,
+                          .participatingSlots = {"m"},
+                          .leaderboard = proto::Leaderboard{.playerEntries = {{.id = "a", .score = 60, .rank = 1},
+                                                                              {.id = "b", .score = 0, .rank = 2}}},
+                          .prizeTable = proto::PrizeTable{.prizes = {{.award = award, .minRank = 1, .maxRank = 1},
+                                                                     {.award = award, .minRank = 2, .maxRank = 2}}},
+                          .minimumScoreToWin = 50}}});
+    const auto bar = platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all);
+    root().addChildView(bar);
+    play("tap btnMore");
+    play("expect winner1/txtPrizeAmount 7");
+    play("expect winner2/txtScoreAmount 0");
+    play("! expect winner2/txtPrizeAmount 7");
     bar->dispose();
 }
 
@@ -196,7 +224,7 @@ TEST_F(PlayerTournamentTest, ResultsComeWhileThePlayerLooksAtThem) {
 }
 
 TEST_F(PlayerTournamentTest, WhoReadsThePlaceInTheListIsNotToldAgain) {
-    const auto end = platform::create<TournamentEndedDialogView>("m", "t");
+    const auto end = platform::create<TournamentEndedDialogView>("m", "former");
     get<DialogQueue>().show(DialogQueue::Place::tournamentWin, end);
     play("expect btnHistory");
     finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");

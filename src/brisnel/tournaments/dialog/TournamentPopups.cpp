@@ -46,6 +46,11 @@ void TournamentEndedDialogView::setUp() {
         _info->setTextWithParameters("tournament_missed_info", record({{"points", _missedPoints}}));
 }
 
+void TournamentEndedDialogView::onPlacedInFront() {
+    _wins->countAsEnded(_tournamentId);
+    Described::onPlacedInFront();
+}
+
 void TournamentEndedDialogView::showHistory() {
     close();
     _bus->tell(ShowTournaments{_slotId, ShowTournaments::history, _tournamentId});

@@ -49,6 +49,8 @@ public:
             .setUp<&Self::setUp>();
     }
 
+    void onPlacedInFront() override;
+
 protected:
     std::shared_ptr<ITextDisplayElement> _info;
 
@@ -59,6 +61,7 @@ private:
     std::string _slotId;
     std::string _tournamentId;
     std::int64_t _missedPoints;
+    Shared<TournamentWins> _wins;
     std::shared_ptr<UIButton> _btnKeepPlaying;
     std::shared_ptr<UIButton> _btnHistory;
 };
