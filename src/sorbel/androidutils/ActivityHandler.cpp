@@ -2,8 +2,6 @@
 
 #include "platform/runtime/Application.h"
 
-#include <cstdio>
-
 namespace sorbel {
 
 void ActivityHandler::initialize() {
@@ -62,7 +60,6 @@ void ActivityHandler::onDeactivate() {
 }
 
 void ActivityHandler::onStatus(const std::string& code, const std::string& level) {
-    std::fprintf(stderr, "%s %s\n", code.c_str(), level.c_str());
     if (_isInBackground || code != "ACTIVITY")
         return;
     if (level == "focusGain") {
