@@ -21,6 +21,7 @@ void OptionsDialogView::enableReturnToLobbyButton(bool isEnabled) {
 
 void OptionsDialogMediator::onRegister() {
     view().showVolume(_options->volume());
+    view().showSound(_options->volume() > 0);
     view().enableReturnToLobbyButton(_options->returnToLobbyButtonEnabled);
     // Whoever signs in from the menu comes back to it in a lobby.
     bus().on(bound<&OptionsDialogMediator::followScreen>(this));
@@ -35,6 +36,7 @@ void OptionsDialogMediator::onRegister() {
 void OptionsDialogMediator::setVolume(const IDataEvent& event) {
     _audio->setGlobalVolume(event.get("value").number() / SlotsSlider::MAX_VALUE);
     _options->setVolume(_audio->globalVolume());
+    view().showSound(_options->volume() > 0);
 }
 
 void OptionsDialogMediator::followScreen(const EnableReturnToLobby& button) {

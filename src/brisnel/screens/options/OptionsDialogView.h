@@ -28,10 +28,11 @@ public:
     static void describe(Description<OptionsDialogView>& dialog) {
         using Self = OptionsDialogView;
         dialog.asset("element", {"options", "PanelOptions"})
-            .assets<&Self::_btnClose, &Self::_btnReturn, &Self::_anchorMusic>();
+            .assets<&Self::_btnClose, &Self::_btnReturn, &Self::_iconSound, &Self::_anchorMusic>();
     }
 
     void showVolume(double volume) { _musicSlider->setValue(volume * SlotsSlider::MAX_VALUE); }
+    void showSound(bool isOn) { _iconSound->setVisible(isOn); }
     /// It is the biggest button only for those whom it leads somewhere.
     void enableReturnToLobbyButton(bool isEnabled);
     void onBackKey() override { triggerEvent(CLOSE_BUTTON_HIT); }
@@ -43,6 +44,7 @@ private:
     TopHUDHold _hudHold;
     std::shared_ptr<UIButton> _btnClose;
     std::shared_ptr<UIButton> _btnReturn;
+    std::shared_ptr<IDisplayElement> _iconSound;
     std::shared_ptr<AnchorView> _anchorMusic;
     std::shared_ptr<SlotsSlider> _musicSlider;
 };
