@@ -17,6 +17,11 @@ namespace {
 /// The height of the window at which the logo is shown in its natural size.
 constexpr double MAX_HEIGHT = 1600;
 
+/// One that is there before any pack is.
+std::shared_ptr<Bitmap> readPicture(const char* name) {
+    return Bitmap::decode(files::read(files::applicationDirectory() / "assets" / name));
+}
+
 } // namespace
 
 /// What a dialog or a screen shares can hold whoever shows it, and so all of the game.
@@ -38,6 +43,7 @@ BrisnelMain::~BrisnelMain() {
 
 void BrisnelMain::onCreated() {
     _laterGame->delayed.add(bound<&BrisnelMain::tellOfRefusedFile>(this));
+    Loop::current().guard([this] { _stage->setIcon(*readPicture("icon.png")); });
     createInitSplashScreen();
     createGame();
 }
@@ -56,8 +62,7 @@ void BrisnelMain::createInitSplashScreen() {
 }
 
 std::shared_ptr<Node> BrisnelMain::createLogo() const {
-    const auto logo =
-        create<Image>(create<Texture>(Bitmap::decode(files::read(files::applicationDirectory() / "assets/logo.png"))));
+    const auto logo = create<Image>(create<Texture>(readPicture("logo.png")));
     const double scale = std::min(_stage->stageHeight() / MAX_HEIGHT, _stage->stageWidth() / logo->width());
     logo->setScaleX(scale);
     logo->setScaleY(scale);

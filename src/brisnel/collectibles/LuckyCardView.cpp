@@ -9,13 +9,17 @@ namespace brisnel {
 // ---- The pack
 
 void LuckyPackView::enableButton() {
-    if (inputManager())
-        inputManager()->enableInputHandler<IClickHandler>();
+    if (!inputManager())
+        return;
+    inputManager()->enableInputHandler<IClickHandler>();
+    inputManager()->setUseHandCursor(true);
 }
 
 void LuckyPackView::disableButton() {
-    if (inputManager())
-        inputManager()->disableInputHandler<IClickHandler>();
+    if (!inputManager())
+        return;
+    inputManager()->disableInputHandler<IClickHandler>();
+    inputManager()->setUseHandCursor(false);
 }
 
 // ---- The front of a card

@@ -1,6 +1,5 @@
 #include "platform/display/MouseInput.h"
 
-#include "platform/display/Sprite.h"
 #include "platform/runtime/Loop.h"
 
 namespace platform {
@@ -41,13 +40,6 @@ void MouseInput::turnWheel(int notches) {
     _mouse.wheel = notches;
     raise(_under.front(), MouseEvent::mouseWheel);
     _mouse.wheel = 0;
-}
-
-bool MouseInput::isOverButton() const {
-    return std::ranges::any_of(_under, [](const auto& node) {
-        const auto sprite = std::dynamic_pointer_cast<Sprite>(node.lock());
-        return sprite && sprite->hasHandCursor();
-    });
 }
 
 MouseInput::Path MouseInput::pathTo(Point position) const {

@@ -49,9 +49,6 @@ public:
     void add(TouchPhase phase, Point position);
     void turnWheel(int notches);
 
-    /// Whether the mouse is over something that it shows to be a button.
-    bool isOverButton() const;
-
 private:
     /// A node and its ancestors, up to the stage.
     using Path = std::vector<std::weak_ptr<Node>>;

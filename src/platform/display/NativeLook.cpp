@@ -29,6 +29,7 @@ std::shared_ptr<TextField> makeCentredText(double width, double height, const st
 
 std::shared_ptr<Container> makePressable(std::function<void()> onPressed) {
     const auto button = create<Sprite>();
+    button->setHandCursor(true);
     button->addEventListener(TouchEvent::touch, [button = button.get(), onPressed](TouchEvent& event) {
         const Touch* touch = event.touchOn(*button);
         // Whoever slides off the button has thought better of it.

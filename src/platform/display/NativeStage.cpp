@@ -82,6 +82,14 @@ Rect NativeStage::size() const {
     return {0, 0, static_cast<double>(width), static_cast<double>(height)};
 }
 
+void NativeStage::setIcon(const Bitmap& icon) {
+    const int width = icon.width(), height = icon.height();
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.pixel(0, 0)), width,
+                                                                    height, 32, 4 * width, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(_window.get(), surface);
+    SDL_FreeSurface(surface);
+}
+
 Rect NativeStage::monitor() const {
     SDL_Rect bounds{};
     SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(_window.get()), &bounds);
@@ -194,7 +202,7 @@ void NativeStage::handle(const SDL_Event& event) {
         if (mouse.which != SDL_TOUCH_MOUSEID)
             _touchInput.add(mouseId, phase, pixel);
         _mouseInput.add(phase, pixel);
-        showCursor();
+        showCursor(pixel);
     };
     const auto finger = [&](TouchPhase phase) {
         const int id = static_cast<int>(event.tfinger.fingerId) + mouseId + 1;
@@ -238,8 +246,11 @@ void NativeStage::handle(const SDL_Event& event) {
     }
 }
 
-void NativeStage::showCursor() {
-    const bool isHand = _mouseInput.isOverButton();
+void NativeStage::showCursor(Point pixel) {
+    const Node* node = nodeAt(pixel);
+    while (node && !node->hasHandCursor())
+        node = node->parent();
+    const bool isHand = node != nullptr;
     if (std::exchange(_hasHandCursor, isHand) == isHand)
         return;
     _cursor.reset(SDL_CreateSystemCursor(isHand ? SDL_SYSTEM_CURSOR_HAND : SDL_SYSTEM_CURSOR_ARROW));

@@ -52,6 +52,8 @@ public:
     double stageHeight() const override { return size().height; }
     Matrix toPixels() const override { return {}; }
 
+    /// What the system shows beside the window's title, and in its lists of windows.
+    void setIcon(const Bitmap& icon);
     /// The size of the monitor that the window is on.
     Rect monitor() const;
 
@@ -97,7 +99,8 @@ private:
     void wake() override;
 
     void handle(const SDL_Event& event);
-    void showCursor();
+    /// Over what can be pressed, the mouse is a hand.
+    void showCursor(Point pixel);
     void handleWindow(int what);
     void handleKey(const char* type, int code);
     void pressBack();

@@ -74,6 +74,9 @@ public:
     /// Decoration takes touches only as a part of something that listens for them; others pass through it. A node that
     /// was never told is what its parent is, so what comes into a place later is touched like what was there before.
     void setDecoration(bool isDecoration) { _isDecoration = isDecoration; }
+    /// Whether the mouse shows over the node that it can be pressed.
+    bool hasHandCursor() const { return _hasHandCursor; }
+    void setHandCursor(bool hasHandCursor) { _hasHandCursor = hasHandCursor; }
     /// Whether touches reach the node itself, whatever is below it.
     bool isMouseEnabled() const { return _isMouseEnabled; }
     void setMouseEnabled(bool isEnabled) { _isMouseEnabled = isEnabled; }
@@ -183,6 +186,7 @@ private:
     bool _isVisible = true;
     bool _isTouchable = true;
     bool _isMouseEnabled = true;
+    bool _hasHandCursor = false;
     std::optional<bool> _isDecoration;
     bool _isMasked = false;
     bool _isMask = false;

@@ -17,10 +17,6 @@ public:
     void flatten();
     void unflatten();
 
-    /// Whether the mouse shows over the sprite that it can be clicked.
-    bool hasHandCursor() const { return _hasHandCursor; }
-    void setHandCursor(bool hasHandCursor) { _hasHandCursor = hasHandCursor; }
-
     void dispose() override;
 
 protected:
@@ -31,7 +27,6 @@ protected:
 private:
     std::optional<Rect> _clipRect;
     std::optional<Drawing> _flat;
-    bool _hasHandCursor = false;
 };
 
 } // namespace platform

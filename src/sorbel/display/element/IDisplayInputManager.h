@@ -106,6 +106,9 @@ public:
     virtual bool isTouchable() const = 0;
     virtual void setTouchable(bool isTouchable) = 0;
 
+    /// Whether the mouse shows over the element that it can be pressed.
+    virtual void setUseHandCursor(bool isUsed) = 0;
+
     /// Has the press that is under way given up, if there is one: no click follows.
     virtual void giveUpPress() = 0;
 

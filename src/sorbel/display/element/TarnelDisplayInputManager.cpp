@@ -1,6 +1,5 @@
 #include "sorbel/display/element/TarnelDisplayInputManager.h"
 
-#include "platform/display/Sprite.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -43,13 +42,12 @@ void TarnelDisplayInputManager::setMouseChildren(bool hasMouseChildren) {
 }
 
 bool TarnelDisplayInputManager::useHandCursor() const {
-    const auto* sprite = dynamic_cast<const Sprite*>(_node.get());
-    return sprite && sprite->hasHandCursor();
+    return _node && _node->hasHandCursor();
 }
 
 void TarnelDisplayInputManager::setUseHandCursor(bool isUsed) {
-    if (auto* sprite = dynamic_cast<Sprite*>(_node.get()))
-        sprite->setHandCursor(isUsed);
+    if (_node)
+        _node->setHandCursor(isUsed);
 }
 
 void TarnelDisplayInputManager::blockClickThrough() {

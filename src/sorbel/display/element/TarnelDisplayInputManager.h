@@ -30,7 +30,7 @@ public:
 
     /// Whether the mouse shows that the node is a button. Only a sprite can be one.
     bool useHandCursor() const;
-    void setUseHandCursor(bool isUsed);
+    void setUseHandCursor(bool isUsed) override;
 
     void giveUpPress() override;
     void dispose() override;

@@ -10,6 +10,11 @@ void VitrelDisplayInputManager::setTouchable(bool isTouchable) {
         _node->setTouchable(isTouchable);
 }
 
+void VitrelDisplayInputManager::setUseHandCursor(bool isUsed) {
+    if (_node)
+        _node->setHandCursor(isUsed);
+}
+
 bool VitrelDisplayInputManager::isSupported(const Class& contract) const {
     return &contract == &classOf<IClickHandler>() || &contract == &classOf<IPressHandler>() ||
            &contract == &classOf<IVitrelTouchHandler>() || &contract == &classOf<IVitrelClickHandler>();

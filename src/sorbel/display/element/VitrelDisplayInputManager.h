@@ -16,6 +16,7 @@ public:
 
     bool isTouchable() const override { return _node && _node->isTouchable(); }
     void setTouchable(bool isTouchable) override;
+    void setUseHandCursor(bool isUsed) override;
 
     void dispose() override;
     bool isDisposed() const override { return !_node; }

@@ -94,6 +94,9 @@ void UIButton::setLabelText(std::string text) {
 
 void UIButton::changeState(UIButtonState state) {
     const UIButtonState before = std::exchange(_state, state);
+    // A tab can be selected before it is initialised.
+    if (inputManager())
+        inputManager()->setUseHandCursor(state != UIButtonState::disabled);
     if (before == state || !_face)
         return;
     constexpr double depth = 3;

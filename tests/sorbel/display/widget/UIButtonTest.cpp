@@ -88,13 +88,16 @@ TEST_F(UIButtonTest, IsSetUpBeforeADerivedOneFillsItself) {
     EXPECT_THAT(heard, ElementsAre("press", "click", "Click"));
 }
 
-TEST_F(UIButtonTest, IsFaintWhileItCannotBeUsed) {
+TEST_F(UIButtonTest, IsFaintAndNothingForTheMouseWhileItCannotBeUsed) {
     const auto button = make();
     const auto icon = button->element()->getChildElementByName("icon");
+    const auto node = dynamic_cast<VitrelDisplayElement&>(*button->element()).displayObject();
     button->setEnabled(false);
     EXPECT_LT(icon->alpha(), 1);
+    EXPECT_FALSE(node->hasHandCursor());
     button->setEnabled(true);
     EXPECT_EQ(icon->alpha(), 1);
+    EXPECT_TRUE(node->hasHandCursor());
 }
 
 TEST_F(UIButtonTest, KeepsTheCaptionThatItWasDrawnWith) {
