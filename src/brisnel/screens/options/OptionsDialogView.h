@@ -28,7 +28,8 @@ public:
     static void describe(Description<OptionsDialogView>& dialog) {
         using Self = OptionsDialogView;
         dialog.asset("element", {"options", "PanelOptions"})
-            .assets<&Self::_btnClose, &Self::_btnReturn, &Self::_iconSound, &Self::_anchorMusic>();
+            .assets<&Self::_btnClose, &Self::_btnReturn, &Self::_anchorMusic>()
+            .extras<&Self::_iconSound>();
     }
 
     void showVolume(double volume) { _musicSlider->setValue(volume * SlotsSlider::MAX_VALUE); }
