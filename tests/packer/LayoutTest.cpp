@@ -187,7 +187,7 @@ TEST_F(LayoutTest, ASmearIsDrawnSmallAndShownWhereItsPictureIs) {
     EXPECT_NEAR(sizeOf("width"), 20, 5);
     EXPECT_GT(sizeOf("height"), 60);
     EXPECT_DOUBLE_EQ(sizeOf("top"), -sizeOf("height") / 2);
-    EXPECT_LT(std::stod(find(source, "//image[@name='rushPicture']/@height")), 20);
+    EXPECT_LT(std::stod(find(source, "//image[@name='rushPicture']/@height")), sizeOf("height") / 4);
 }
 
 TEST_F(LayoutTest, AJoinedPictureIsAsLargeAsItsParts) {

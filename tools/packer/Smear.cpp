@@ -11,8 +11,8 @@ namespace packer {
 
 namespace {
 
-/// In layout units, the deviation. In a sixtieth of a second, a reel moves by a little more.
-constexpr double blur = 20;
+/// In layout units, the deviation: so far that a reel is hardly lighter between two symbols.
+constexpr double blur = 28;
 
 struct Colours {
     double brightness;
@@ -21,7 +21,7 @@ struct Colours {
 
 /// Up to 1, the colours get brighter, and from there to 2 thinner.
 Colours lighter(double step) {
-    return {std::lerp(0.65, 1.8, std::min(step, 1.0)), std::lerp(1, 0.2, std::max(step - 1, 0.0))};
+    return {std::lerp(0.4, 1.8, std::min(step, 1.0)), std::lerp(1, 0.2, std::max(step - 1, 0.0))};
 }
 
 /// For an SVG filter. The colours are stronger than drawn, since most of them will be mixed with the white of the reel,

@@ -294,9 +294,10 @@ void MachineModeView::onStageResize() {
 void MachineModeView::makeRoom() {
     if (_reels.size() < 2)
         return;
-    // The frame reaches a little beyond the reels, and stands on the panel below them.
+    // The frame reaches a little beyond the reels.
     constexpr double frame = 0.77;
-    constexpr double foot = 115;
+    // Around this height it gets smaller. So it still stands on the panel, and nothing there covers its corners.
+    constexpr double foot = 75;
     const double first = _reels.front()->element()->x(), last = _reels.back()->element()->x();
     const double half = (last - first) * (0.5 + frame / static_cast<double>(_reels.size() - 1));
     const Rect& screen = DisplayGlobalContext::screenManager().viewport();
