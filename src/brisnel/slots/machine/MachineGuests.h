@@ -31,10 +31,15 @@ public:
         if (!screen)
             return;
         _atHome = screen->getChildViewsByClass<AvatarView>();
-        for (const auto& mascot : _atHome)
-            mascot->hide();
         for (const auto& words : screen->getChildViewsByClass<BasicSlotMrQCaptionView>())
             words->hide();
+    }
+
+    void onTick(std::uint32_t deltaMs) override {
+        // Another visit that ends during this one sends the mascot home.
+        for (const auto& mascot : _atHome)
+            mascot->hide();
+        Described::onTick(deltaMs);
     }
 
     void dispose() override {
