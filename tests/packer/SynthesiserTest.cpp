@@ -112,10 +112,10 @@ TEST_F(SynthesiserTest, TheLevelIsLoudnessWhoeverPlaysWhichNote) {
     }
 }
 
-TEST_F(SynthesiserTest, TunesAreTheSameWhenSeveralAreMadeAtOnce) {
+TEST_F(SynthesiserTest, TunesAreTheSameWheneverAndWithWhateverTheyAreMade) {
     const auto file =
-        write("tune.synth", "instrument ukulele  plays=\"Ukulele\" strum=0.01\ninstrument hands  plays=\"Standard\"\n"
-                            "ukulele step=0.2  C4+E4+G4! D4+G4? - ~C5\nhands step=0.1  conga clap? shaker\n");
+        write("tune.synth", "instrument ukulele  plays=\"Ukulele\" strum=0.01\ninstrument choir  plays=\"Choir Aahs\"\n"
+                            "ukulele step=0.2  C4+E4+G4! D4+G4? - ~C5\nchoir step=3  C4+E4 D4\n");
     std::vector<std::future<std::vector<SoundFrame>>> tunes;
     for (int index = 0; index < 12; ++index)
         tunes.push_back(std::async(std::launch::async, [&] { return synthesise(file); }));
@@ -123,6 +123,7 @@ TEST_F(SynthesiserTest, TunesAreTheSameWhenSeveralAreMadeAtOnce) {
     const auto isSame = [](SoundFrame a, SoundFrame b) { return a.left == b.left && a.right == b.right; };
     for (size_t index = 1; index < tunes.size(); ++index)
         EXPECT_TRUE(std::ranges::equal(tunes[index].get(), first, isSame));
+    EXPECT_TRUE(std::ranges::equal(synthesise(file), first, isSame)) << "After other tunes";
 }
 
 TEST_F(SynthesiserTest, PlaysAnotherSourceHigherWithItsOwnInstruments) {

@@ -11,7 +11,7 @@
 namespace packer {
 namespace {
 
-/// Orchestras share the samples that they have loaded, and FluidSynth doesn't keep their threads apart.
+/// All synthesisers share the samples that they have loaded, and FluidSynth doesn't keep their threads apart.
 std::mutex& samplesMutex() {
     static std::mutex mutex;
     return mutex;
@@ -27,9 +27,11 @@ struct Deleter {
 const std::filesystem::path Orchestra::standardFont = INSTRUMENTS;
 
 struct Orchestra::Device {
+    explicit Device(const std::filesystem::path& fontFile);
+
     std::unique_ptr<fluid_settings_t, Deleter> settings{new_fluid_settings()};
     std::unique_ptr<fluid_synth_t, Deleter> synth;
-    int font = FLUID_FAILED;
+    int font;
     /// Each instrument has a channel.
     int channels = 0;
 };
@@ -58,21 +60,24 @@ private:
     std::map<double, double> _levels;
 };
 
-Orchestra::Orchestra(const Place& place, const std::filesystem::path& font) : _device(std::make_unique<Device>()) {
+Orchestra::Device::Device(const std::filesystem::path& fontFile) {
     for (const int level : {FLUID_PANIC, FLUID_ERR, FLUID_WARN, FLUID_INFO})
         fluid_set_log_function(level, nullptr, nullptr);
-    fluid_settings_t* settings = _device->settings.get();
-    fluid_settings_setnum(settings, "synth.sample-rate", sampleRate);
-    fluid_settings_setnum(settings, "synth.gain", 1);
-    fluid_settings_setint(settings, "synth.reverb.active", 0);
-    fluid_settings_setint(settings, "synth.chorus.active", 0);
-    fluid_settings_setint(settings, "synth.midi-channels", 64);
+    fluid_settings_setnum(settings.get(), "synth.sample-rate", sampleRate);
+    fluid_settings_setnum(settings.get(), "synth.gain", 1);
+    fluid_settings_setint(settings.get(), "synth.reverb.active", 0);
+    fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
+    fluid_settings_setint(settings.get(), "synth.midi-channels", 64);
     // A note has several voices.
-    fluid_settings_setint(settings, "synth.polyphony", 16);
-    fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
-    _device->synth.reset(new_fluid_synth(settings));
+    fluid_settings_setint(settings.get(), "synth.polyphony", 16);
+    fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);
+    synth.reset(new_fluid_synth(settings.get()));
+    font = fluid_synth_sfload(synth.get(), fontFile.c_str(), 0);
+}
+
+Orchestra::Orchestra(const Place& place, const std::filesystem::path& font) {
     const std::lock_guard lock(samplesMutex());
-    _device->font = fluid_synth_sfload(_device->synth.get(), font.c_str(), 0);
+    _device = std::make_unique<Device>(font);
     if (_device->font == FLUID_FAILED)
         throw SourceError(place, fmt::format("there are no recorded instruments in {}", font.string()));
 }
@@ -90,9 +95,13 @@ std::unique_ptr<Instrument> Orchestra::instrument(const std::string& name, const
     while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
         if (fluid_preset_get_name(preset) != name)
             continue;
-        const int bank = fluid_preset_get_banknum(preset), channel = _device->channels++;
+        const int bank = fluid_preset_get_banknum(preset), number = fluid_preset_get_num(preset);
+        const int channel = _device->channels++;
         const std::lock_guard lock(samplesMutex());
-        if (fluid_synth_program_select(synth, channel, _device->font, bank, fluid_preset_get_num(preset)) == FLUID_OK)
+        // To load an instrument takes longer than to play a fanfare, so it stays for the next tune.
+        static const Device library(standardFont);
+        fluid_synth_pin_preset(library.synth.get(), library.font, bank, number);
+        if (fluid_synth_program_select(synth, channel, _device->font, bank, number) == FLUID_OK)
             return std::make_unique<Recorded>(synth, channel, bank == drumBank);
         throw SourceError(place, fmt::format("\"{}\" is one instrument too many", name));
     }
@@ -124,6 +133,7 @@ Ears Orchestra::Recorded::record(const Tone& tone, double longestRelease) {
     Ears ears;
     for (Samples& samples : ears)
         samples.reserve(static_cast<size_t>(limit) * block);
+    bend(tone.bend.at(0));
     fluid_synth_noteon(_synth, _channel, key, std::clamp(tone.strength, 1, 127));
     for (int index = 0; index < limit && fluid_synth_get_active_voice_count(_synth) > 0; ++index) {
         if (index == held)
