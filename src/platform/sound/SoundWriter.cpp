@@ -48,8 +48,9 @@ SoundWriter::SoundWriter(std::ostream& output, SoundFormat format) : _file(nullp
     if (!_file)
         throw Error(std::string("Can't write a sound: ") + sf_strerror(nullptr));
     sf_command(_file.get(), SFC_SET_CLIPPING, nullptr, SF_TRUE);
-    // What it leaves out lies 30 dB below the music, and the ends of a loop meet without a tick.
-    double quality = 0.4;
+    // About 100 kbit/s. What it leaves out lies 20 dB below the music, which covers it, and the ends of a loop meet
+    // without a tick. Minutes of music are most of what a phone downloads, and 0.4 would take half as much again.
+    double quality = 0.2;
     sf_command(_file.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
 }
 

@@ -3,8 +3,6 @@
 #include "platform/sound/Mixer.h"
 #include "sorbel/audio/AudioEngine.h"
 
-#include <numeric>
-
 namespace brisnel {
 namespace {
 
@@ -25,9 +23,8 @@ protected:
         play("tap btn_spin");
     }
     bool sounds(const std::string& name) const {
-        return std::ranges::any_of(_engine->allSounds(), [&](const auto& sound) {
-            return sound->description().name.starts_with(name);
-        });
+        return std::ranges::any_of(_engine->allSounds(),
+                                   [&](const auto& sound) { return sound->description().name.starts_with(name); });
     }
     /// Plays on until a sound begins, and tells when that is, in seconds.
     double begin(const std::string& name) {
@@ -77,11 +74,10 @@ TEST_F(PlayedSoundTest, AnticipationGrowsUntilTheLastReelOrThePlayerStops) {
     const std::string twoBonusSymbols = "19 0 13 0 0";
     spin(twoBonusSymbols);
     const double start = begin("anticipation");
-    wait([&] { return view->reelsAreAtRest(); });
-    const double end = now();
-    advance(500);
-    EXPECT_GT(rise(start, end - 0.5, 0.5), 3);
-    EXPECT_FALSE(sounds("anticipation"));
+    wait([&] { return !sounds("anticipation"); });
+    const double end = now(), fade = 0.2;
+    EXPECT_LT(end - start, 3.5);
+    EXPECT_GT(rise(start, end - fade - 0.5, 0.5), 3);
 
     advance(4000);
     spin(twoBonusSymbols);

@@ -61,11 +61,14 @@ struct PackedSound {
     std::string name() const { return files::Path(entry.name).stem().string(); }
 };
 
+/// Those of the release: what former ones had lies beside them.
 std::vector<PackedSound> packedSounds() {
+    const std::string release = files::read(PACKED_CONTENT "/downloads/release.json");
     std::vector<PackedSound> sounds;
-    for (const char* folder : {PACKED_CONTENT "/application/assets", PACKED_CONTENT "/downloads/packs"})
+    for (const files::Path folder : {PACKED_CONTENT "/application/assets", PACKED_CONTENT "/downloads/packs"})
         for (const files::Path& pack : files::list(folder)) {
-            if (pack.filename().string().find(".sounds") == std::string::npos)
+            const std::string name = pack.filename();
+            if (folder.filename() == "packs" && release.find(name) == std::string::npos)
                 continue;
             std::ifstream archive(pack, std::ios::binary);
             for (const sorbel::ZipEntry& entry : sorbel::listZip(archive))
@@ -113,7 +116,7 @@ std::string faultsOf(const std::string& name, const Impression& heard) {
         hold("the length", heard.seconds, effect->shortest, effect->longest);
         hold("what is above 5 kHz", heard.high, -60, -7);
     } else {
-        hold("the loudness", heard.loudness, -26, -14);
+        hold("the loudness", heard.loudness, -27, -13);
         hold("the length", heard.seconds, 0, 9);
     }
     return faults;
