@@ -18,6 +18,9 @@ protected:
         advance(3000);
     }
 
+    /// The game still plays while it ends.
+    ~PlayedSoundTest() override { platform::Mixer::current().onPlayed = nullptr; }
+
     void spin(const std::string& stops) {
         play("next " + stops);
         play("tap btn_spin");
@@ -75,9 +78,9 @@ TEST_F(PlayedSoundTest, AnticipationGrowsUntilTheLastReelOrThePlayerStops) {
     spin(twoBonusSymbols);
     const double start = begin("anticipation");
     wait([&] { return !sounds("anticipation"); });
-    const double end = now(), fade = 0.2;
+    const double end = now(), fade = 0.2, musicStepsBack = 0.5;
     EXPECT_LT(end - start, 3.5);
-    EXPECT_GT(rise(start, end - fade - 0.5, 0.5), 3);
+    EXPECT_GT(rise(start + musicStepsBack, end - fade - 0.5, 0.5), 3);
 
     advance(4000);
     spin(twoBonusSymbols);

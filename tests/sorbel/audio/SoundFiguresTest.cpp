@@ -68,7 +68,8 @@ std::vector<PackedSound> packedSounds() {
     for (const files::Path folder : {PACKED_CONTENT "/application/assets", PACKED_CONTENT "/downloads/packs"})
         for (const files::Path& pack : files::list(folder)) {
             const std::string name = pack.filename();
-            if (folder.filename() == "packs" && release.find(name) == std::string::npos)
+            const bool isFormer = folder.filename() == "packs" && release.find(name) == std::string::npos;
+            if (pack.extension() != ".pak" || isFormer)
                 continue;
             std::ifstream archive(pack, std::ios::binary);
             for (const sorbel::ZipEntry& entry : sorbel::listZip(archive))
