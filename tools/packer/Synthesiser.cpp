@@ -26,6 +26,17 @@ struct Player {
     /// The seconds in which a recorded note is damped; 0 lets it ring.
     double damping;
     Bend bend;
+
+    Ears play(const Tone& tone) const {
+        Ears sound = instrument->play(tone);
+        if (damping > 0)
+            damp(sound, tone.seconds, damping);
+        return sound;
+    }
+    /// How long after the first string a note of a chord sounds. A hand goes down on the beat, and up between two.
+    double delayOf(const Note& note, double beat) const {
+        return strum * (beat == std::floor(beat) ? note.place : note.keys - 1 - note.place);
+    }
 };
 
 /// What a source can set, and what holds where none does.
@@ -63,6 +74,7 @@ private:
     Player* player(const std::string& name);
     void set(const Line& line);
     void play(const Line& line);
+    Tone toneOf(const Note& note, const Player& player, double beat, double step) const;
     void mix(const Ears& sound, double start, std::array<double, 2> levels);
 
     bool hasTempo() const { return _settings.at("tempo") > 0; }
@@ -143,14 +155,12 @@ void Synthesiser::play(const Line& line) {
     const Player* player = this->player(name);
     if (!player)
         throw SourceError(line.place, fmt::format("there is no instrument \"{}\"", name));
-    Instrument& instrument = *player->instrument;
-    const double transposed = instrument.hasDrums() ? 0 : _settings["transpose"];
     const std::string starts = words.setting("at", "0");
     const double step = words.positive("step", 1);
     const double level = words.number("level", 1);
     const double pan = words.number("pan", 0);
     const std::array<double, 2> levels{level * std::min(1.0, 1 - pan), level * std::min(1.0, 1 + pan)};
-    const std::vector<Note> notes = readNotes(words, instrument.hasDrums());
+    const std::vector<Note> notes = readNotes(words, player->instrument->hasDrums());
     words.end();
 
     // Music repeats its notes over and over, and each is made but once.
@@ -164,25 +174,29 @@ void Synthesiser::play(const Line& line) {
         if (start < 0)
             throw SourceError(line.place, "nothing plays before the start");
         for (const Note& note : notes) {
-            const double beat = start + note.start * step, time = secondsTo(beat);
-            // As many digits as are heard: the same notes differ by less.
-            const double seconds = std::round((secondsTo(beat + note.length * step) - time) * 1e5) / 1e5;
-            Tone tone{note.key + transposed, strengthAt(beat) + 18 * note.accent, seconds, note.keys, player->bend};
-            if (note.slide != 0)
-                tone.bend = {note.slide, 0.3, player->bend.vibrato};
+            const double beat = start + note.start * step;
+            const Tone tone = toneOf(note, *player, beat, step);
             const auto [sound, isNew] = sounds.try_emplace(tone);
-            if (isNew) {
-                sound->second = instrument.play(tone);
-                if (player->damping > 0)
-                    damp(sound->second, tone.seconds, player->damping);
-            }
+            if (isNew)
+                sound->second = player->play(tone);
             if (note.place == 0)
                 late = lateness(random);
-            // A hand goes down on the beat, and up between two.
-            const int before = beat == std::floor(beat) ? note.place : note.keys - 1 - note.place;
-            mix(sound->second, time + late + before * player->strum, levels);
+            mix(sound->second, secondsTo(beat) + late + player->delayOf(note, beat), levels);
         }
     }
+}
+
+Tone Synthesiser::toneOf(const Note& note, const Player& player, double beat, double step) const {
+    constexpr int accent = 18;
+    constexpr double slideSeconds = 0.3;
+    const double transposed = player.instrument->hasDrums() ? 0 : _settings.at("transpose");
+    const double seconds = secondsTo(beat + note.length * step) - secondsTo(beat);
+    return {.key = note.key + transposed,
+            .strength = strengthAt(beat) + accent * note.accent,
+            // The same notes differ by less than that.
+            .seconds = std::round(seconds * 1e5) / 1e5,
+            .keys = note.keys,
+            .bend = note.slide == 0 ? player.bend : Bend{note.slide, slideSeconds, player.bend.vibrato}};
 }
 
 void Synthesiser::mix(const Ears& sound, double start, std::array<double, 2> levels) {
