@@ -63,7 +63,7 @@ TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
     context->start();
     ASSERT_TRUE(waitForAlert());
     EXPECT_EQ(alert(), "Storage Almost Full");
-    EXPECT_THAT(platform::NativeAlert::visible()->message(), testing::HasSubstr("100 TB"));
+    EXPECT_THAT(platform::NativeAlert::visible()->message(), testing::HasSubstr("100\u00a0TB"));
     platform::NativeAlert::visible()->press();
     EXPECT_TRUE(waitForAlert());
     EXPECT_EQ(announced, 0);

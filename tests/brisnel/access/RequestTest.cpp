@@ -106,7 +106,7 @@ TEST_F(RequestTest, ShowsOneAlertForAllThatFailsMeanwhile) {
     EXPECT_FALSE(errors.isErrorDialogGuarded());
 
     errors.displayNotEnoughSpaceError(350 << 20, nullptr);
-    EXPECT_THAT(platform::NativeAlert::visible()->message(), HasSubstr("400 MB"));
+    EXPECT_THAT(platform::NativeAlert::visible()->message(), HasSubstr("400\u00a0MB"));
 }
 
 TEST_F(RequestTest, WithdrawsAnAlertWhoseReasonIsGone) {

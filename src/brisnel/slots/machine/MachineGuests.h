@@ -33,12 +33,12 @@ public:
         _atHome = screen->getChildViewsByClass<AvatarView>();
         for (const auto& words : screen->getChildViewsByClass<BasicSlotMrQCaptionView>())
             words->hide();
+        leaveHome();
     }
 
     void onTick(std::uint32_t deltaMs) override {
         // Another visit that ends during this one sends the mascot home.
-        for (const auto& mascot : _atHome)
-            mascot->hide();
+        leaveHome();
         Described::onTick(deltaMs);
     }
 
@@ -49,6 +49,11 @@ public:
     }
 
 private:
+    void leaveHome() {
+        for (const auto& mascot : _atHome)
+            mascot->hide();
+    }
+
     std::vector<std::shared_ptr<AvatarView>> _atHome;
 };
 
