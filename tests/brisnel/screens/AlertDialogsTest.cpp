@@ -55,7 +55,7 @@ TEST_F(AlertDialogsTest, CallsTheHandlerOnceHoweverTheAlertIsClosed) {
     EXPECT_EQ(title(), "above");
     play("tap btnError");
     EXPECT_EQ(second, 1);
-    EXPECT_EQ(title(), "below");
+    EXPECT_FALSE(play("expect labelTitle below").contains("error"));
     closeFromOutside();
     EXPECT_EQ(first, 1);
     EXPECT_EQ(title(), "");
