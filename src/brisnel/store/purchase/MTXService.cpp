@@ -156,7 +156,7 @@ void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
     const auto progress = purchaseInProgressDialog();
     const bool isAwaited = progress && (end.productId.empty() || end.productId == _wanted->platformProductId);
     if (isAwaited)
-        progress->dispose();
+        progress->close();
     if (isCredited(end.outcome))
         return onCredited(end, isAwaited);
     if (!isAwaited)
