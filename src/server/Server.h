@@ -36,8 +36,8 @@ public:
     explicit Server(std::filesystem::path content, const std::filesystem::path& stateFile = {});
     ~Server();
 
-    /// For tests: has everybody who reaches the server tell it what fails, by POST /fail with the words of the command line
-    /// option --fail, and what day it is, by POST /date.
+    /// For tests: has everybody who reaches the server tell it what fails, by POST /fail with the words of the command
+    /// line option --fail, and what day it is, by POST /date.
     void takeOrders();
 
     /// Begins to answer, at that port or at any free one for 0, and returns the port.
