@@ -1,6 +1,7 @@
 #include "brisnel/driver/FlashWatch.h"
 
 #include "platform/core/Log.h"
+#include "platform/display/GpuStage.h"
 #include "platform/display/NativeStage.h"
 #include "platform/runtime/Clock.h"
 
