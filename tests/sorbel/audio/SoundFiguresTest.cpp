@@ -4,6 +4,7 @@
 #include "platform/sound/Sound.h"
 #include "sorbel/assets/ZipFile.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
