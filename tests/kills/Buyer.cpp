@@ -4,6 +4,7 @@
 #include "kills/ArenaClient.h"
 #include "platform/billing/Billing.h"
 #include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayInputManager.h"
 
@@ -35,6 +36,12 @@ public:
         Billing::redeliveryMs = upTo(2) * upTo(5000);
         injector().mapSingleton<sorbel::MainViewManager>();
         injector().mapSingleton<MTXService>();
+        // A dialog that closes tells the window.
+        const auto stage =
+            platform::create<platform::NativeStage>(800, 480, platform::NativeStage::Visibility::headless);
+        sorbel::DisplayGlobalContext::setup(nullptr, nullptr,
+                                            platform::create<sorbel::ScreenManager>(
+                                                stage, *get<sorbel::MainViewManager>().rootView(), platform::Point{}));
     }
 
     void load() {
