@@ -12,7 +12,7 @@ namespace {
 /// What only leaves is no longer in anybody's way.
 bool isThere(const View& view) {
     const auto* const dialog = dynamic_cast<const UIDialogView*>(&view);
-    return view.element()->isVisible() && !(dialog && dialog->isClosed());
+    return view.element()->isVisible() && (!dialog || dialog->isInFront());
 }
 
 /// The one in front, if there are several.

@@ -3,7 +3,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/core/Find.h"
-#include "sorbel/display/view/PopUp.h"
 
 namespace brisnel {
 namespace {
@@ -80,13 +79,6 @@ void CollectiblesView::describe(Description<CollectiblesView>& dialog) {
         .asset<&Self::_prestigeText>({.name = "txt", .parentContainer = "animTxtPrestigeAmt"})
         .assets<&Self::_componentBtnLuckyPacks, &Self::_anchorPrestigeBacker, &Self::_anchorRewardCoins,
                 &Self::_anchorRewardDiamonds>();
-}
-
-void CollectiblesView::onPlacedBehindFrontDialog() {
-    Described::onPlacedBehindFrontDialog();
-    View::show();
-    elementAsContainer()->setTouched(Touched::nobody);
-    shrinkAway(element());
 }
 
 void CollectiblesView::onInitialize() {

@@ -66,9 +66,6 @@ public:
 
     CollectiblesView() : Described(nullptr, "collectiblesDialog") {}
 
-    /// It leaves before the player's eyes while the lucky packs come.
-    void onPlacedBehindFrontDialog() override;
-
     static void describe(Description<CollectiblesView>& dialog);
 
     /// How many machines have a tab at the same time.

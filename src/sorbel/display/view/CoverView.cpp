@@ -18,7 +18,7 @@ void CoverView::onInitialize() {
     onStageResize();
 }
 
-void CoverView::fadeIn() {
+void CoverView::block() {
     // Also from a finger that is still down.
     if (const auto* cover = dynamic_cast<const NodeElement*>(element().get()); cover && cover->displayObject())
         DisplayGlobalContext::screenManager().stage().touchInput().interruptBehind(*cover->displayObject());
@@ -26,6 +26,10 @@ void CoverView::fadeIn() {
         setAlpha(0);
     show();
     elementAsContainer()->setTouched(Touched::children);
+}
+
+void CoverView::fadeIn() {
+    block();
     fadeTo(_fullAlpha, fadeSeconds);
 }
 

@@ -10,6 +10,8 @@ public:
     explicit CoverView(std::string name = {}, double alpha = 0);
 
     void setAlpha(double alpha) { fadeTo(alpha, 0); }
+    /// From now on, touches don't reach what lies below.
+    void block();
     /// Comes before the player's eyes; lighter, once it has gone for the first time.
     void fadeIn();
     /// From now on, touches reach what lies below.

@@ -13,8 +13,8 @@ std::vector<TweenValue> scaledTo(double scale) {
 
 } // namespace
 
-void popUp(const std::shared_ptr<IDisplayElement>& element, Callback<void()> onEnd) {
-    constexpr double firstScale = 0.7, highestScale = 1.04;
+void popUp(const std::shared_ptr<IDisplayElement>& element, Callback<void()> onEnd, double firstScale) {
+    constexpr double highestScale = 1.04;
     constexpr double riseSeconds = 0.16, settleSeconds = 0.08;
     element->setScale(firstScale);
     element->setAlpha(0);

@@ -43,16 +43,26 @@ void UIDialogView::arrive() {
 }
 
 void UIDialogView::onPlacedBehindFrontDialog() {
-    _stage = Stage::behind;
-    hide();
+    if (std::exchange(_stage, Stage::behind) == Stage::behind)
+        return hide();
+    elementAsContainer()->setTouched(Touched::nobody);
+    move("outro", bound(this, [this] {
+             if (_stage == Stage::behind)
+                 hide();
+         }));
 }
 
 void UIDialogView::move(const char* state, Callback<void()> onMoved) {
+    constexpr double almostWhole = 0.9, small = 0.7;
     const bool isEmpty = elementAsContainer()->numChildren() == 0;
     if (isEmpty)
         onMoved();
-    else if (!movingPart()->playDisplayState(state, onMoved))
-        (_isClosed ? shrinkAway : popUp)(element(), std::move(onMoved));
+    else if (movingPart()->playDisplayState(state, onMoved))
+        return;
+    else if (_stage == Stage::arriving && !_isClosed)
+        popUp(element(), std::move(onMoved), isFullScreen() ? almostWhole : small);
+    else
+        shrinkAway(element(), std::move(onMoved));
 }
 
 // ---- Going

@@ -20,6 +20,8 @@ public:
     virtual void close();
     void dispose() override;
     bool isClosed() const { return _isClosed || isDisposed(); }
+    /// False also while it is still seen to leave.
+    bool isInFront() const { return _stage != Stage::behind && !isClosed(); }
     bool isFullScreen() const { return _cover == Cover::fullScreen; }
     bool hasArrived() const { return _stage == Stage::arrived; }
 

@@ -11,8 +11,8 @@ namespace sorbel {
 UIDialogViewManager::UIDialogViewManager()
     : Described(create<ScreenLayerView>("dialog_manager")), _behind(create<ScreenLayerView>()),
       _cover(create<CoverView>("DialogCoverLayer")), _front(create<ScreenLayerView>()) {
-    rootView()->addChildView(_behind);
     rootView()->addChildView(_cover);
+    rootView()->addChildView(_behind);
     rootView()->addChildView(_front);
     _cover->callWhenInitialized(bound<&View::hide>(_cover.get()));
     // Heard here before it goes on to those who look at the stack, and whatever a dialog does with its own bindings.
@@ -30,10 +30,8 @@ void UIDialogViewManager::dispose() {
 void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog) {
     if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
         return;
-    _cover->fadeIn();
+    coverFor(*dialog);
     const bool isFirst = !_frontMostDialog && _awaited.empty();
-    if (_frontMostDialog)
-        moveFrontDialogBehind();
     _awaited.push_back(dialog);
     if (isFirst)
         rootView()->triggerEvent(EVENT_FIRST_DIALOG_OPENED);
@@ -49,11 +47,19 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
         moveFrontDialogBehind();
     opened->removeFromParentView();
     _frontMostDialog = opened;
-    _cover->fadeIn();
+    coverFor(dialog);
     _front->addChildView(opened);
     // Some open another one as soon as they are there.
     if (_frontMostDialog == opened)
         opened->onPlacedInFront();
+}
+
+/// Nothing has to be darkened that is about to be hidden.
+void UIDialogViewManager::coverFor(const UIDialogView& dialog) {
+    if (dialog.isFullScreen())
+        _cover->block();
+    else
+        _cover->fadeIn();
 }
 
 void UIDialogViewManager::onDialogArrived() {
@@ -105,9 +111,11 @@ void UIDialogViewManager::goOnWithout(const UIDialogView& dialog) {
 }
 
 void UIDialogViewManager::bringNextDialogForward() {
+    if (!_awaited.empty())
+        return;
     if (_behind->numChildViews() > 0) {
         openDialogInFront(std::static_pointer_cast<UIDialogView>(_behind->childViews().back()));
-    } else if (_awaited.empty()) {
+    } else {
         _cover->fadeOut();
         rootView()->triggerEvent(EVENT_LAST_DIALOG_CLOSED);
     }

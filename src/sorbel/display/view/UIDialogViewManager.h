@@ -6,11 +6,11 @@
 
 namespace sorbel {
 
-/// A stack of dialogs. One is in front; the others wait behind a cover, hidden, until it closes. Then the next one
-/// comes at once, while the closed one still leaves.
+/// A stack of dialogs over a cover. One is in front; the others wait behind it, hidden, until it closes. Then the next
+/// one comes at once, while the closed one still leaves.
 ///
-/// A dialog that is opened comes to the front as soon as it is initialised. What happens to the dialogs can be heard on
-/// the rootView().
+/// A dialog that is opened comes to the front as soon as it is initialised; so long, the former one stays. What happens
+/// to the dialogs can be heard on the rootView().
 class UIDialogViewManager : public Described<UIDialogViewManager, ViewManager> {
 public:
     static inline const EventType EVENT_FIRST_DIALOG_OPENED = "UIDialog_FIRST_OPENED";
@@ -47,6 +47,7 @@ public:
 
 private:
     void onFrontMostDialogInitialized(UIDialogView& dialog);
+    void coverFor(const UIDialogView& dialog);
     void onDialogArrived();
     void onDialogClosed(IDataEvent& event);
     void goOnWithout(const UIDialogView& dialog);

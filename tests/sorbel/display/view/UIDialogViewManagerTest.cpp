@@ -235,11 +235,25 @@ TEST_F(DialogTest, WaitsForADialogWithoutLosingTheOthers) {
     EXPECT_TRUE(views().screenRoot().isTickable());
 }
 
+TEST_F(DialogTest, LeadsStraightToOneThatStillLoads) {
+    const auto menu = open("menu");
+    const auto former = open("former");
+    initializeByHand();
+    const auto next = open("next");
+    EXPECT_TRUE(isFront(*former));
+    former->close();
+    EXPECT_FALSE(menu->element()->isVisible());
+    next->initialize();
+    EXPECT_TRUE(isFront(*next));
+    next->close();
+    EXPECT_TRUE(isFront(*menu));
+}
+
 TEST_F(DialogTest, GoesOnWhenAnAwaitedDialogIsDisposedOf) {
     const auto former = open("former");
     initializeByHand();
     const auto broken = open("broken");
-    EXPECT_FALSE(former->element()->isVisible());
+    EXPECT_TRUE(isFront(*former));
     broken->dispose();
     EXPECT_TRUE(isFront(*former) && isCovered());
     former->close();
