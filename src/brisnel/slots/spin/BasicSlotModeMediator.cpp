@@ -412,7 +412,9 @@ bool BasicSlotModeMediator::endPresentation() {
 void BasicSlotModeMediator::resumeBonus() {
     _bets->setLevel(_bonus->betLevel());
     disableBtns();
-    after(1, bound<&MachineBonus::resume>(_bonus.get()));
+    // The player sees first where that is.
+    constexpr double lookMs = 500;
+    after(lookMs, bound<&MachineBonus::resume>(_bonus.get()));
 }
 
 void BasicSlotModeMediator::goOn() {

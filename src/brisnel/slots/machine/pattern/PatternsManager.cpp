@@ -33,6 +33,7 @@ PatternsManager::PatternsManager(MachineModeView& machine, std::shared_ptr<Machi
       _shade(machine.symbolContainer().element()->getChildElementByName("shade")) {
     for (const auto& anchor : _machine.symbolContainer().winSymbolAnchors())
         _anchors.emplace(anchor->name(), anchor);
+    _machine.addTickHandler(_patience);
     makeSymbols();
     makePatterns(lines);
 }
@@ -252,6 +253,7 @@ void PatternsManager::showSymbolsOf(const WinningCombination& win, const SymbolS
                                     bool showWinSymbolFrame) {
     // Not before the winners are in front of it.
     constexpr double darkness = 0.4;
+    _patience.reset();
     shadeReels(darkness);
     hideFormerWinners();
     for (const std::string_view windowId : win.windowIds) {
@@ -303,9 +305,11 @@ void PatternsManager::hidePattern(std::string_view patternId) {
         _formerWinners.push_back(symbol);
     }
     pattern->second->fadeOut();
-    // The winners of the next line, or of this one again, come half a second later.
-    constexpr double patience = 0.7;
-    shadeReels(0, {.delay = patience, .onComplete = bound<&PatternsManager::hideFormerWinners>(this)});
+    _patience.restart();
+}
+
+void PatternsManager::lightenReels() {
+    shadeReels(0, {.onComplete = bound<&PatternsManager::hideFormerWinners>(this)});
 }
 
 void PatternsManager::hideFormerWinners() {
@@ -348,6 +352,7 @@ void PatternsManager::hideSplat() {
 
 void PatternsManager::clear() {
     hideSplat();
+    _patience.reset();
     shadeReels(0);
     for (const Placed& placed : std::exchange(_placed, {})) {
         setReelSymbolVisible(placed, true);

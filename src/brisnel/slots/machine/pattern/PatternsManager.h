@@ -4,6 +4,7 @@
 #include "brisnel/slots/machine/pattern/PatternView.h"
 #include "brisnel/slots/machine/reel/symbol/SymbolState.h"
 #include "platform/tween/Tween.h"
+#include "sorbel/core/TickingTimer.h"
 
 #include <map>
 
@@ -86,10 +87,14 @@ private:
     const WinningCombination* shownWin(std::string_view patternId) const;
     /// Darkens the reels, so that what lies over them stands out.
     void shadeReels(double alpha, TweenOptions options = {});
+    void lightenReels();
 
     MachineModeView& _machine;
     std::shared_ptr<MachineModeModel> _model;
     std::shared_ptr<IDisplayElement> _shade;
+    /// The winners of the next line, or of the same one again, come half a second after the last ones. While a dialog
+    /// is open, all wait.
+    TickingTimer _patience{700, 1, bound<&PatternsManager::lightenReels>(this)};
     std::map<std::string, std::shared_ptr<AnchorView>, std::less<>> _anchors;
     std::map<std::string, std::shared_ptr<PatternView>, std::less<>> _patterns;
     /// Those that wait to be used, by their ids.
