@@ -76,7 +76,7 @@ std::vector<Path> mainRoad() {
 /// Between all kinds of screens, and from one dialog to the next. Nobody drags a board there, where much rushes past.
 std::vector<Path> ways() {
     std::vector<Path> ways;
-    for (const char* name : {"Start", "Screens", "LevelUp"})
+    for (const char* name : {"Start", "Lobby", "Screens", "LevelUp"})
         ways.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
     return ways;
 }

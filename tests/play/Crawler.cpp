@@ -34,7 +34,7 @@ namespace {
 class Crawler {
 public:
     Crawler(std::uint32_t seed, bool isWatched)
-        : _chance(seed), _mostTaps(isWatched ? 1 : 2), _server(seed, _storage / "server.db") {
+        : _chance(seed), _isWatched(isWatched), _server(seed, _storage / "server.db") {
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
         Random::seed(seed);
         const auto player = static_cast<Player>(seed % 3);
@@ -157,7 +157,7 @@ private:
         std::map<std::string, int> steps = stepsToNew();
         const int first = _chance.upTo(static_cast<int>(targets.size()));
         for (std::size_t index = 0; index < targets.size(); ++index)
-            for (int times = 1; times <= _mostTaps; ++times) {
+            for (int times = 1; times <= (_isWatched ? 1 : 2); ++times) {
                 const Target& target = targets[(first + index) % targets.size()];
                 Tap& tap = taps[kindOf(target) + (times > 1 ? " twice" : "")];
                 // A way that has led to nothing new before may do so again.
@@ -195,9 +195,13 @@ private:
     /// As long as it takes until something can be touched.
     std::vector<Target> findTargets() {
         constexpr double longestMs = 60'000;
+        double patience = _isWatched ? lookMs : 0;
         for (const double end = _server.now() + longestMs; _server.now() < end; _game->advance(frame))
-            if (std::vector<Target> targets = _game->targets(); !targets.empty())
-                return targets;
+            if (std::vector<Target> targets = _game->targets(); !targets.empty()) {
+                if (patience == 0)
+                    return targets;
+                _game->advance(std::exchange(patience, 0));
+            }
         throw std::runtime_error("nothing can be touched; a touch goes to " + _game->receiver());
     }
 
@@ -313,7 +317,8 @@ private:
 
     /// Or a step of the bonus game that the way has led to.
     void expectSpin() {
-        constexpr double longestMs = 60'000, reactionMs = 400;
+        constexpr double longestMs = 60'000;
+        const double reactionMs = _isWatched ? lookMs : 400;
         giveCoins();
         const int before = _game->numSpins;
         for (const double end = _server.now() + longestMs; _game->numSpins == before; _game->advance(reactionMs)) {
@@ -364,10 +369,11 @@ private:
 
     static constexpr double frame = 1000. / 60;
     static constexpr double longestChangeMs = 3000;
+    /// Before the next tap, of somebody who watches.
+    static constexpr double lookMs = 1000;
 
     Chance _chance;
-    /// On one button at a time.
-    const int _mostTaps;
+    const bool _isWatched;
     const TemporaryStorage _storage;
     MoodyServer _server;
     std::optional<Session> _game;

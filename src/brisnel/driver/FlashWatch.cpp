@@ -7,7 +7,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <deque>
+#include <ranges>
 
 namespace brisnel {
 namespace {
@@ -34,18 +36,42 @@ Picture shrink(const Bitmap& bitmap) {
 
 constexpr int leastDifference = 40;
 
-/// Whether a colour lies beside the way from one to another.
-bool isStrange(const Color& color, const Color& before, const Color& after) {
-    for (int channel = 0; channel < 3; ++channel)
-        if (color[channel] <= std::min(before[channel], after[channel]) - leastDifference ||
-            color[channel] >= std::max(before[channel], after[channel]) + leastDifference)
-            return true;
-    return false;
+bool differ(const Color& color, const Color& other) {
+    return std::ranges::any_of(std::views::iota(0, 3), [&](int channel) {
+        return std::abs(color[channel] - other[channel]) >= leastDifference;
+    });
 }
 
-bool differ(const Color& color, const Color& other) {
-    return isStrange(color, other, other);
-}
+/// The colours on the way from one picture to another, also where something moves by a cell.
+class Way {
+public:
+    Way(const Picture& before, const Picture& after) {
+        for (int cell = 0; cell < width * height; ++cell) {
+            const int x = cell % width, y = cell / width;
+            Color &darkest = _darkest[cell], &brightest = _brightest[cell];
+            darkest = brightest = before[cell];
+            for (int row = std::max(y - 1, 0); row <= std::min(y + 1, height - 1); ++row)
+                for (int column = std::max(x - 1, 0); column <= std::min(x + 1, width - 1); ++column)
+                    for (const Picture* const picture : {&before, &after})
+                        for (int channel = 0; channel < 3; ++channel) {
+                            const int value = (*picture)[row * width + column][channel];
+                            darkest[channel] = std::min(darkest[channel], value);
+                            brightest[channel] = std::max(brightest[channel], value);
+                        }
+        }
+    }
+
+    /// Whether a colour lies beside it.
+    bool lacks(const Color& color, int cell) const {
+        return std::ranges::any_of(std::views::iota(0, 3), [&](int channel) {
+            return color[channel] <= _darkest[cell][channel] - leastDifference ||
+                   color[channel] >= _brightest[cell][channel] + leastDifference;
+        });
+    }
+
+private:
+    Picture _darkest, _brightest;
+};
 
 /// On how much of the screen that holds.
 template <class Condition>
@@ -56,15 +82,29 @@ double shareWhere(const Condition& holds) {
     return static_cast<double>(cells) / (width * height);
 }
 
+/// As if something were about to open over it, as much as makes it look most like the other one.
+Picture darken(const Picture& picture, const Picture& other) {
+    constexpr double darkest = 0.3;
+    double product = 0, square = 1;
+    for (int cell = 0; cell < width * height; ++cell)
+        for (int channel = 0; channel < 3; ++channel) {
+            product += picture[cell][channel] * other[cell][channel];
+            square += picture[cell][channel] * picture[cell][channel];
+        }
+    Picture dark = picture;
+    for (Color& color : dark)
+        for (int& channel : color)
+            channel = static_cast<int>(channel * std::clamp(product / square, darkest, 1.0));
+    return dark;
+}
+
 class FlashWatch {
 public:
     void see(const Bitmap& bitmap) {
         constexpr double shortestLookMs = 300, wholePicture = 0.5;
         const double now = Clock::current().sinceStart();
         const Picture next = shrink(bitmap);
-        const bool isCut = !_frames.empty() && shareWhere([&](int cell) {
-                                                   return differ(next[cell], _frames.back().picture[cell]);
-                                               }) >= wholePicture;
+        const bool isCut = !_frames.empty() && changeBetween(_frames.back().picture, next) >= wholePicture;
         _frames.push_back({now, next, isCut});
         while (_frames.size() > 1 && _frames[1].ms <= now - shortestLookMs)
             _frames.pop_front();
@@ -84,27 +124,34 @@ private:
 
     static constexpr double leastShare = 0.2;
 
+    static double changeBetween(const Picture& before, const Picture& after) {
+        const Picture darkBefore = darken(before, after), darkAfter = darken(after, before);
+        return shareWhere(
+            [&](int cell) { return differ(darkBefore[cell], after[cell]) && differ(before[cell], darkAfter[cell]); });
+    }
+
     /// What was there before is there again.
     bool hasComeAndGone() const {
         const Picture& before = _frames.front().picture;
         const Picture& after = _frames.back().picture;
+        const Way way(before, after);
         return std::ranges::any_of(_frames, [&](const Frame& frame) {
+            const Picture dark = darken(before, frame.picture);
             return shareWhere([&](int cell) {
-                       return !differ(before[cell], after[cell]) &&
-                              isStrange(frame.picture[cell], before[cell], after[cell]);
+                       return !differ(before[cell], after[cell]) && way.lacks(frame.picture[cell], cell) &&
+                              differ(frame.picture[cell], dark[cell]);
                    }) >= leastShare;
         });
     }
 
     /// One picture has followed another, and that a third one.
     bool hasBeenCutAway() const {
-        const Picture& after = _frames.back().picture;
-        for (std::size_t index = 1; _frames.back().isCut && index + 1 < _frames.size(); ++index)
-            if (_frames[index].isCut && shareWhere([&](int cell) {
-                                            return isStrange(_frames[index].picture[cell],
-                                                             _frames[index - 1].picture[cell], after[cell]);
-                                        }) >= leastShare)
+        for (std::size_t index = 1; _frames.back().isCut && index + 1 < _frames.size(); ++index) {
+            const Way way(_frames[index - 1].picture, _frames.back().picture);
+            if (_frames[index].isCut &&
+                shareWhere([&](int cell) { return way.lacks(_frames[index].picture[cell], cell); }) >= leastShare)
                 return true;
+        }
         return false;
     }
 
