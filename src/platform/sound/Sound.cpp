@@ -17,7 +17,7 @@ namespace {
 /// In seconds. A small file can hold hours of silence.
 constexpr std::size_t longestSound = 10 * 60;
 /// From that many seconds on a sound is decoded while it plays.
-constexpr sf_count_t shortestStream = 3;
+constexpr sf_count_t shortestStream = 2;
 constexpr int slowestRate = 4000;
 constexpr int fastestRate = 384000;
 
