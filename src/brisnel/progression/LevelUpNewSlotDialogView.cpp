@@ -40,9 +40,10 @@ void LevelUpNewSlotMediator::onOpenedInFront() {
 void LevelUpNewSlotMediator::onPlay() {
     // On the way there, no advertisement comes in between.
     bus().tell(SetNextInterstitial());
+    // It leaves before the player's eyes, as long as nothing lies over it.
+    view().close();
     bus().tell(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE});
     bus().tell(PlayNewMachine{});
-    view().close();
 }
 
 void LevelUpCheckNewSlotCommand::execute(const ShowNewMachines& levelUp) {
