@@ -59,28 +59,32 @@ private:
 } // namespace
 
 TEST_F(PlayedSoundTest, ReelsAreHeardToStop) {
+    const std::string whereMusicIsInTheWayMost = "s2g2m1";
+    enter(whereMusicIsInTheWayMost);
     std::vector<double> rises;
-    for (const char* stops : {"1 2 3 4 5", "6 12 3 17 8", "2 22 30 7 19"}) {
-        spin(stops);
+    // All over the two minutes of its music.
+    for (int spins = 0; spins < 12; ++spins) {
+        spin("1 2 3 4 5");
         std::vector<double> times;
         for (int reel = 0; reel < 5; ++reel)
             times.push_back(begin("reel_stop"));
-        advance(3000);
+        advance(8000);
         for (const double time : times)
             rises.push_back(rise(time - 0.12, time - 0.01, 0.1));
     }
     std::ranges::sort(rises);
-    EXPECT_GT(rises[rises.size() / 5], 3) << "Four of five stand out from the music";
+    EXPECT_GT(rises[rises.size() / 10], 4) << "Nine of ten stand out from the music";
 }
 
 TEST_F(PlayedSoundTest, AnticipationGrowsUntilTheLastReelOrThePlayerStops) {
     const std::string twoBonusSymbols = "19 0 13 0 0";
     spin(twoBonusSymbols);
-    const double start = begin("anticipation");
+    const double start = begin("anticipation"), musicStepsBack = 0.5;
+    begin("reel_stop");
+    const double lastStop = begin("reel_stop");
+    EXPECT_GT(rise(start + musicStepsBack, lastStop - 0.51, 0.5), 6);
     wait([&] { return !sounds("anticipation"); });
-    const double end = now(), fade = 0.2, musicStepsBack = 0.5;
-    EXPECT_LT(end - start, 3.5);
-    EXPECT_GT(rise(start + musicStepsBack, end - fade - 0.5, 0.5), 3);
+    EXPECT_LT(now() - lastStop, 0.5) << "It lets go there";
 
     advance(4000);
     spin(twoBonusSymbols);
