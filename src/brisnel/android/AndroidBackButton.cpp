@@ -49,7 +49,7 @@ void AndroidBackButton::onPressed(const BackKeyPressed& key) {
 bool AndroidBackButton::closeDialog() {
     for (UIDialogViewManager* dialogs :
          {&_views->errorDialogManager(), &_views->dialogManager(), _views->currentScreenDialogManager()})
-        if (dialogs && dialogs->numDialogs() > 0) {
+        if (dialogs && dialogs->hasDialog()) {
             dialogs->closeDialogInFront();
             return true;
         }

@@ -44,12 +44,16 @@ void UIDialogView::arrive() {
 
 void UIDialogView::onPlacedBehindFrontDialog() {
     if (std::exchange(_stage, Stage::behind) == Stage::behind)
-        return hide();
+        hide();
     elementAsContainer()->setTouched(Touched::nobody);
-    move("outro", bound(this, [this] {
-             if (_stage == Stage::behind)
-                 hide();
-         }));
+}
+
+void UIDialogView::makeWay() {
+    if (element()->isVisible())
+        move("outro", bound(this, [this] {
+                 if (_stage == Stage::behind)
+                     hide();
+             }));
 }
 
 void UIDialogView::move(const char* state, Callback<void()> onMoved) {

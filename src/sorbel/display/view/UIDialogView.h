@@ -20,7 +20,7 @@ public:
     virtual void close();
     void dispose() override;
     bool isClosed() const { return _isClosed || isDisposed(); }
-    /// False also while it is still seen to leave.
+    /// False also while it is still seen.
     bool isInFront() const { return _stage != Stage::behind && !isClosed(); }
     bool isFullScreen() const { return _cover == Cover::fullScreen; }
     bool hasArrived() const { return _stage == Stage::arrived; }
@@ -28,6 +28,8 @@ public:
     /// Called by the manager, once the dialog is initialised.
     virtual void onPlacedInFront();
     virtual void onPlacedBehindFrontDialog();
+    /// The one that has taken its place is there.
+    void makeWay();
 
 protected:
     /// The dialog is in its place, each time that it comes to the front.

@@ -32,6 +32,8 @@ void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog
         return;
     coverFor(*dialog);
     const bool isFirst = !_frontMostDialog && _awaited.empty();
+    if (_frontMostDialog)
+        moveFrontDialogBehind();
     _awaited.push_back(dialog);
     if (isFirst)
         rootView()->triggerEvent(EVENT_FIRST_DIALOG_OPENED);
@@ -46,6 +48,8 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
     if (_frontMostDialog)
         moveFrontDialogBehind();
     opened->removeFromParentView();
+    if (_behind->numChildViews() > 0)
+        std::static_pointer_cast<UIDialogView>(_behind->childViews().back())->makeWay();
     _frontMostDialog = opened;
     coverFor(dialog);
     _front->addChildView(opened);
@@ -111,11 +115,9 @@ void UIDialogViewManager::goOnWithout(const UIDialogView& dialog) {
 }
 
 void UIDialogViewManager::bringNextDialogForward() {
-    if (!_awaited.empty())
-        return;
     if (_behind->numChildViews() > 0) {
         openDialogInFront(std::static_pointer_cast<UIDialogView>(_behind->childViews().back()));
-    } else {
+    } else if (_awaited.empty()) {
         _cover->fadeOut();
         rootView()->triggerEvent(EVENT_LAST_DIALOG_CLOSED);
     }

@@ -235,25 +235,31 @@ TEST_F(DialogTest, WaitsForADialogWithoutLosingTheOthers) {
     EXPECT_TRUE(views().screenRoot().isTickable());
 }
 
-TEST_F(DialogTest, LeadsStraightToOneThatStillLoads) {
-    const auto menu = open("menu");
-    const auto former = open("former");
+TEST_F(DialogTest, IsSeenUntilTheNextOneIsThereButCannotBeTouchedOrClosed) {
+    int clicks = 0;
+    const auto former = create<ButtonDialog>(clicks);
+    stack.openDialogInFront(former);
+    advance(300);
     initializeByHand();
     const auto next = open("next");
-    EXPECT_TRUE(isFront(*former));
-    former->close();
-    EXPECT_FALSE(menu->element()->isVisible());
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+        simulated::mouse(phase, {100, 100});
+        advance(20);
+    }
+    stack.closeDialogInFront();
+    EXPECT_EQ(clicks, 0);
+    EXPECT_TRUE(former->element()->isVisible());
     next->initialize();
-    EXPECT_TRUE(isFront(*next));
+    advance(200);
+    EXPECT_FALSE(former->element()->isVisible());
     next->close();
-    EXPECT_TRUE(isFront(*menu));
+    EXPECT_TRUE(isFront(*former));
 }
 
 TEST_F(DialogTest, GoesOnWhenAnAwaitedDialogIsDisposedOf) {
     const auto former = open("former");
     initializeByHand();
     const auto broken = open("broken");
-    EXPECT_TRUE(isFront(*former));
     broken->dispose();
     EXPECT_TRUE(isFront(*former) && isCovered());
     former->close();
