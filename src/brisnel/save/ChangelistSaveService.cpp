@@ -232,8 +232,7 @@ void ChangelistSaveService::onConflict() {
     report("error_save_session_conflict");
     if (!_loaded)
         return Shared<AuthService>()->giveWay();
-    // The revisions tell whether another device has saved. If none has, the next save shows whether one plays.
-    _journal->giveUpBefore(_loaded->revision);
+    // The load goes on, and tells whether another device has saved. If none has, the next save shows whether one plays.
     _delivery->beginLater();
 }
 

@@ -774,6 +774,21 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsWhenTheAnswerBeforeItWasLost) {
     EXPECT_EQ(player().coins(), startCoins + 1005);
 }
 
+/// Somebody opens the account elsewhere just then, so that the server refuses to have it repeated.
+TEST_F(SaveServiceTest, KeepsWhatWaitsWhenASaveThatHasArrivedIsRefused) {
+    play();
+    const std::int64_t before = startCoins;
+    server.faults().order("save_change body=spoiled");
+    win(5);
+    service().commitToServer();
+    win(1000);
+    ASSERT_TRUE(waitForOutcomes(1));
+    server.faults().order("save_change times=99 status=409");
+    play();
+    EXPECT_EQ(startCoins, before + 1005);
+    EXPECT_EQ(alert(), "");
+}
+
 TEST_F(SaveServiceTest, SavesOnBehindABatchThatCannotBeRead) {
     play();
     server.faults().order("save_change times=99 status=503");
