@@ -73,10 +73,10 @@ std::vector<Path> mainRoad() {
     return road;
 }
 
-/// Between all kinds of screens, and from one dialog to the next. Nobody drags a board there, where much rushes past.
+/// Between all kinds of screens, and from one dialog to the next.
 std::vector<Path> ways() {
-    std::vector<Path> ways;
-    for (const char* name : {"Start", "Lobby", "Screens", "LevelUp"})
+    std::vector<Path> ways = mainRoad();
+    for (const char* name : {"Screens", "LevelUp"})
         ways.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
     return ways;
 }

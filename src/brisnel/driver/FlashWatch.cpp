@@ -91,10 +91,11 @@ Picture darken(const Picture& picture, const Picture& other) {
             product += picture[cell][channel] * other[cell][channel];
             square += picture[cell][channel] * picture[cell][channel];
         }
+    const double brightness = std::clamp(product / square, darkest, 1.0);
     Picture dark = picture;
     for (Color& color : dark)
         for (int& channel : color)
-            channel = static_cast<int>(channel * std::clamp(product / square, darkest, 1.0));
+            channel = static_cast<int>(channel * brightness);
     return dark;
 }
 
@@ -147,9 +148,10 @@ private:
     /// One picture has followed another, and that a third one.
     bool hasBeenCutAway() const {
         for (std::size_t index = 1; _frames.back().isCut && index + 1 < _frames.size(); ++index) {
+            if (!_frames[index].isCut)
+                continue;
             const Way way(_frames[index - 1].picture, _frames.back().picture);
-            if (_frames[index].isCut &&
-                shareWhere([&](int cell) { return way.lacks(_frames[index].picture[cell], cell); }) >= leastShare)
+            if (shareWhere([&](int cell) { return way.lacks(_frames[index].picture[cell], cell); }) >= leastShare)
                 return true;
         }
         return false;
