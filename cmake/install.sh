@@ -64,8 +64,15 @@ run_apt() {
     done
 } 3>&1
 
+# Tells the tenths of an installation as apt-get gets on: each package is fetched, unpacked and set up.
+tell_progress() {
+    awk '/ newly installed/ { steps = 3 * ($1 + $3) }
+        /^(Get:|Unpacking |Setting up )/ { for (++done; tenths < int(10 * done / steps); fflush()) printf "%d %% ", 10 * ++tenths }
+        END { print "" }' >&2
+}
+
 # Installs the Debian packages that are missing, and says what that takes. Arguments name further ones. Who can't install
-# gets the command for somebody who can.
+# gets the command for somebody who can, and so does who would lose another package by it.
 install_missing() {
     local missing=() package
     for package in $packages "$@"; do
@@ -73,14 +80,17 @@ install_missing() {
     done
     [ ${#missing[@]} -eq 0 ] && return
 
-    local install=(install -y --no-install-recommends "${missing[@]}")
+    local install=(install --no-install-recommends "${missing[@]}")
     echo "Installing what the game is built with. This takes a few minutes, and then the build some more." >&2
     if ! { { [ "$(id -u)" -eq 0 ] || command -v sudo >/dev/null; } && run_apt update -qq &&
-        run_apt "${install[@]}" --print-uris | grep -E 'newly installed|^Need|^After' >&2 &&
-        run_apt "${install[@]}" -qq >/dev/null; }; then
-        echo "That doesn't work here. Please have somebody run this as root: apt-get ${install[*]}" >&2
+        run_apt "${install[@]}" -y --no-remove --print-uris |
+        sed -n '/REMOVED/{p;n;p}; /newly installed/p; /^Need/p; /^After/p' >&2 &&
+        run_apt "${install[@]}" -y --no-remove | tell_progress; }; then
+        echo "That doesn't work here. Please have somebody run this as root: apt-get update && apt-get ${install[*]}" >&2
         exit 1
     fi
+    # Where sudo has a terminal of its own, Ctrl-C stops apt-get alone, which then says that all is well.
+    is_installed "${missing[-1]}" || exit 130
 }
 
 # Ends with a word, and some advice, when nothing can be written into a folder: expect_writable FOLDER ADVICE
