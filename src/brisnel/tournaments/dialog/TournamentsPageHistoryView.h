@@ -13,7 +13,7 @@ public:
         page.asset("element", {"tournaments", "PanelTrnRanking"})
             .asset<&TournamentsPageHistoryView::_list>({.name = "SwiperTrnMenu"})
             .asset<&TournamentsPageHistoryView::_noEntry>({.name = "ComponentRankingNoEntry"})
-            .asset<&TournamentsPageHistoryView::_podium>({.name = "podium"});
+            .extras<&TournamentsPageHistoryView::_podium>();
     }
 
 protected:

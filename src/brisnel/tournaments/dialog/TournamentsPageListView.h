@@ -73,7 +73,7 @@ public:
         page.asset("element", {"tournaments", "PanelTrnMenu"})
             .asset<&TournamentsPageListView::_list>({.name = "SwiperTrnMenu"})
             .asset<&TournamentsPageListView::_noEntry>({.name = "ComponentTrnNoEntry"})
-            .asset<&TournamentsPageListView::_podium>({.name = "podium"});
+            .extras<&TournamentsPageListView::_podium>();
     }
 
 protected:
