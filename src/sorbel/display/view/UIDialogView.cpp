@@ -1,5 +1,6 @@
 #include "sorbel/display/view/UIDialogView.h"
 
+#include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/TarnelDisplayElementFactory.h"
@@ -58,12 +59,16 @@ void UIDialogView::makeWay() {
 
 void UIDialogView::move(const char* state, Callback<void()> onMoved) {
     constexpr double almostWhole = 0.9, small = 0.7;
-    const bool isEmpty = elementAsContainer()->numChildren() == 0;
-    if (isEmpty)
-        onMoved();
-    else if (movingPart()->playDisplayState(state, onMoved))
+    if (elementAsContainer()->numChildren() == 0)
+        return onMoved();
+    const bool isComing = _stage == Stage::arriving && !_isClosed;
+    // It may have made way, or still be about to.
+    if (isComing)
+        Tween::to(element(), 0, {{"alpha", 1}, {"scaleX", 1}, {"scaleY", 1}});
+    // Who makes way has to come back, and an "outro" may take away what no "intro" brings.
+    if (_stage != Stage::behind && movingPart()->playDisplayState(state, onMoved))
         return;
-    else if (_stage == Stage::arriving && !_isClosed)
+    if (isComing)
         popUp(element(), std::move(onMoved), isFullScreen() ? almostWhole : small);
     else
         shrinkAway(element(), std::move(onMoved));

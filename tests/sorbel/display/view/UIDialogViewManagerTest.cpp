@@ -1,7 +1,10 @@
+#include "platform/display/Rectangle.h"
 #include "platform/display/SimulatedInput.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
+#include "sorbel/display/layout/Library.h"
 #include "sorbel/display/view/ViewEvents.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -67,6 +70,21 @@ public:
         addChildView(makeLargeButton(clicks));
     }
 };
+
+/// A dialog whose layout has these display states, which move its only child.
+std::shared_ptr<UIDialogView> makeDialogWith(const std::string& states) {
+    const auto library =
+        readLibrary("<container name='panel'><states>" + states +
+                    "</states></container>"
+                    "<tween name='come'><property type='x'><keyframe value='5' duration='6'/></property></tween>"
+                    "<tween name='go'><property type='alpha'><keyframe value='0' duration='6'/></property></tween>");
+    const auto panel = create<Sprite>();
+    panel->setBlueprint(library.element("panel"));
+    const auto box = create<Rectangle>(10, 10, 0xFF0000);
+    box->setName("box");
+    panel->addChild(box);
+    return create<UIDialogView>(create<VitrelDisplayElementContainer>(panel));
+}
 
 /// A dialog that opens another one as it comes.
 class Opener : public Described<Opener, UIDialogView> {
@@ -254,6 +272,29 @@ TEST_F(DialogTest, IsSeenUntilTheNextOneIsThereButCannotBeTouchedOrClosed) {
     EXPECT_FALSE(former->element()->isVisible());
     next->close();
     EXPECT_TRUE(isFront(*former));
+}
+
+TEST_F(DialogTest, ComesBackAsItWasWhateverItsLayoutMoves) {
+    const std::string intro = "<state name='intro'><tween reference='come' target='box'/></state>";
+    const std::string outro = "<state name='outro'><tween reference='go' target='box'/></state>";
+    for (const std::string& states : {std::string(), intro, outro, intro + outro})
+        for (const double msAway : {50, 500})
+            for (const bool isSuppressed : {false, true}) {
+                const auto dialog = makeDialogWith(states);
+                stack.openDialogInFront(dialog);
+                advance(500);
+                const auto next = open("next");
+                stack.suppressDialogs(isSuppressed);
+                advance(msAway);
+                stack.suppressDialogs(false);
+                next->close();
+                advance(500);
+                const IDisplayElement& element = *dialog->element();
+                EXPECT_TRUE(isFront(*dialog) && dialog->hasArrived());
+                EXPECT_EQ(element.alpha() * element.scaleX() * element.scaleY(), 1) << states << msAway;
+                EXPECT_EQ(element.getChildElementByName("box")->alpha(), 1) << states << msAway;
+                dialog->close();
+            }
 }
 
 TEST_F(DialogTest, GoesOnWhenAnAwaitedDialogIsDisposedOf) {
