@@ -1,6 +1,5 @@
 #include "sorbel/display/view/CoverView.h"
 
-#include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
@@ -22,27 +21,27 @@ void CoverView::block() {
     // Also from a finger that is still down.
     if (const auto* cover = dynamic_cast<const NodeElement*>(element().get()); cover && cover->displayObject())
         DisplayGlobalContext::screenManager().stage().touchInput().interruptBehind(*cover->displayObject());
-    if (!element()->isVisible())
-        setAlpha(0);
+    // Also when it was about to go.
+    setAlpha(element()->isVisible() && _darkness ? _darkness->alpha() : 0);
     show();
     elementAsContainer()->setTouched(Touched::children);
 }
 
-void CoverView::fadeIn() {
+void CoverView::fadeIn(double delaySeconds) {
     block();
-    fadeTo(_fullAlpha, fadeSeconds);
+    fadeTo(_fullAlpha, fadeSeconds, {.delay = delaySeconds});
 }
 
 void CoverView::fadeOut() {
     _fullAlpha = 0.6;
     elementAsContainer()->setTouched(Touched::nobody);
-    fadeTo(0, fadeSeconds, bound<&View::hide>(this));
+    fadeTo(0, fadeSeconds, {.onComplete = bound<&View::hide>(this)});
 }
 
-void CoverView::fadeTo(double alpha, double seconds, Callback<void()> onFaded) {
+void CoverView::fadeTo(double alpha, double seconds, TweenOptions options) {
     _alpha = alpha;
     if (_darkness)
-        Tween::to(_darkness, seconds, {{"alpha", alpha}}, {.onComplete = std::move(onFaded)});
+        Tween::to(_darkness, seconds, {{"alpha", alpha}}, std::move(options));
 }
 
 void CoverView::onStageResize() {

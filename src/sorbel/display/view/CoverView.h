@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/tween/Tween.h"
 #include "sorbel/display/view/ContainerView.h"
 
 namespace sorbel {
@@ -10,10 +11,10 @@ public:
     explicit CoverView(std::string name = {}, double alpha = 0);
 
     void setAlpha(double alpha) { fadeTo(alpha, 0); }
-    /// From now on, touches don't reach what lies below.
+    /// From now on, touches don't reach what lies below. It stays as dark as it is.
     void block();
-    /// Comes before the player's eyes; lighter, once it has gone for the first time.
-    void fadeIn();
+    /// Blocks at once, and comes before the player's eyes; lighter, once it has gone for the first time.
+    void fadeIn(double delaySeconds = 0);
     /// From now on, touches reach what lies below.
     void fadeOut();
     void onStageResize() override;
@@ -24,7 +25,7 @@ protected:
 private:
     static constexpr double fadeSeconds = 0.15;
 
-    void fadeTo(double alpha, double seconds, Callback<void()> onFaded = {});
+    void fadeTo(double alpha, double seconds, TweenOptions options = {});
 
     double _alpha;
     double _fullAlpha = 0.7;

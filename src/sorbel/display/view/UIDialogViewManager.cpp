@@ -30,7 +30,8 @@ void UIDialogViewManager::dispose() {
 void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog) {
     if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
         return;
-    coverFor(*dialog);
+    constexpr double untilMissed = 0.15;
+    _cover->fadeIn(untilMissed);
     const bool isFirst = !_frontMostDialog && _awaited.empty();
     if (_frontMostDialog)
         moveFrontDialogBehind();
@@ -51,19 +52,15 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
     if (_behind->numChildViews() > 0)
         std::static_pointer_cast<UIDialogView>(_behind->childViews().back())->makeWay();
     _frontMostDialog = opened;
-    coverFor(dialog);
-    _front->addChildView(opened);
-    // Some open another one as soon as they are there.
-    if (_frontMostDialog == opened)
-        opened->onPlacedInFront();
-}
-
-/// Nothing has to be darkened that is about to be hidden.
-void UIDialogViewManager::coverFor(const UIDialogView& dialog) {
+    // Nothing has to be darkened that is about to be hidden.
     if (dialog.isFullScreen())
         _cover->block();
     else
         _cover->fadeIn();
+    _front->addChildView(opened);
+    // Some open another one as soon as they are there.
+    if (_frontMostDialog == opened)
+        opened->onPlacedInFront();
 }
 
 void UIDialogViewManager::onDialogArrived() {

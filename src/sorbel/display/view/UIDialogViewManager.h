@@ -47,7 +47,6 @@ public:
 
 private:
     void onFrontMostDialogInitialized(UIDialogView& dialog);
-    void coverFor(const UIDialogView& dialog);
     void onDialogArrived();
     void onDialogClosed(IDataEvent& event);
     void goOnWithout(const UIDialogView& dialog);

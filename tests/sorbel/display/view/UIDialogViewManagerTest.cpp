@@ -40,11 +40,13 @@ protected:
         stack.openDialogInFront(dialog);
         return dialog;
     }
+    View& cover() { return *stack.rootView()->getChildViewByName("DialogCoverLayer"); }
     bool isCovered() {
         constexpr double fadeMs = 200;
         advance(fadeMs);
-        return stack.rootView()->getChildViewByName("DialogCoverLayer")->element()->isVisible();
+        return cover().element()->isVisible();
     }
+    double darkness() { return cover().childViews().front()->element()->alpha(); }
     bool isFront(const UIDialogView& dialog) {
         return stack.frontMostDialog().get() == &dialog && dialog.element()->isVisible();
     }
@@ -170,6 +172,31 @@ TEST_F(DialogTest, HidesTheScreenOnlyOnceAFullScreenDialogHasArrived) {
     EXPECT_FALSE(screenLayer->isVisible());
     dialog->close();
     EXPECT_TRUE(screenLayer->isVisible());
+}
+
+TEST_F(DialogTest, DarkensTheScreenForAFullScreenDialogOnlyWhileThatLoads) {
+    int clicks = 0;
+    const auto quick = create<ButtonDialog>(clicks, UIDialogView::Cover::fullScreen);
+    stack.openDialogInFront(quick);
+    advance(200);
+    EXPECT_EQ(darkness(), 0);
+    quick->close();
+
+    open("former");
+    advance(200);
+    stack.closeDialogInFront();
+    initializeByHand();
+    open("slow", UIDialogView::Cover::fullScreen);
+    EXPECT_TRUE(isCovered()) << "The former one's cover was about to go";
+    advance(200);
+    EXPECT_GT(darkness(), 0.5);
+}
+
+TEST_F(DialogTest, TheWayToAnotherScreenIsNotDarkWhenItLoadsQuickly) {
+    initializeByHand();
+    stack.openDialogInFront(create<TransitionDialogView>());
+    advance(100);
+    EXPECT_EQ(darkness(), 0);
 }
 
 TEST_F(DialogTest, KeepsOneInFront) {
