@@ -30,6 +30,8 @@ public:
     void onBackKey() override { close(); }
 
 protected:
+    /// What it is about may end before the dialog has loaded.
+    void onCreated() override;
     void onInitialize() override;
 
 private:

@@ -39,12 +39,16 @@ private:
 
 } // namespace
 
+void CancelDialogView::onCreated() {
+    Described::onCreated();
+    _bus->on<CloseCover>(bound(this, [this] { UIDialogView::close(); }));
+}
+
 void CancelDialogView::onInitialize() {
     _labelTitle->setText("waiting_title");
     _labelSubtitle->setText("waiting_message");
     _btnError->setLabelText("cancel");
     _btnError->clicked.add(bound<&CancelDialogView::close>(this));
-    _bus->on<CloseCover>(bound(this, [this] { UIDialogView::close(); }));
 }
 
 void CoverSetupCommand::execute() {
