@@ -12,25 +12,21 @@ namespace brisnel {
 inline void awaitSignIn(FirstEvent& outcome, const LoginOutcomes& outcomes, const std::function<void()>& next,
                         const std::function<void()>& giveUp) {
     constexpr double patienceMs = 20'000;
-    // In place of the offer, if it has come.
-    const auto cover = [] {
-        const Shared<Bus> bus;
-        bus->tell(CloseCover{});
-        // The sheet that the player has just left was as dark around.
-        bus->tell(OpenCover{.isDarkAtOnce = true});
+    const auto underCover = [](const std::function<void()>& goOn) {
+        return [goOn] {
+            const Shared<Bus> bus;
+            // In place of the offer, if it has come.
+            bus->tell(CloseCover{});
+            // The sheet that the player has just left was as dark around.
+            bus->tell(OpenCover{.isDarkAtOnce = true});
+            goOn();
+        };
     };
-    const auto coverAndGoOn = [cover, next] {
-        cover();
-        next();
-    };
-    const auto coverAndWait = [cover, &outcome, outcomes, next, giveUp] {
-        cover();
-        awaitSignIn(outcome, outcomes, next, giveUp);
-    };
-    const std::vector<FirstEvent::Way> ways{{outcomes.loggedIn, coverAndGoOn},
-                                            {outcomes.logInFailed, giveUp},
+    const auto waitOn = [&outcome, outcomes, next, giveUp] { awaitSignIn(outcome, outcomes, next, giveUp); };
+    const std::vector<FirstEvent::Way> ways{{outcomes.loggedIn, underCover(next)},
+                                            {outcomes.logInFailed, underCover(giveUp)},
                                             {WaitingCancelled::TYPE, giveUp},
-                                            {GoogleLoadStart::TYPE, coverAndWait}};
+                                            {GoogleLoadStart::TYPE, underCover(waitOn)}};
     outcome.wait(ways, patienceMs, [&outcome, ways] {
         Shared<Bus>()->tell(OfferToCancel{});
         outcome.waitForPlayer(ways);
