@@ -48,12 +48,15 @@ void LevelUpNewSlotMediator::onPlay() {
 
 void LevelUpCheckNewSlotCommand::execute(const ShowNewMachines& levelUp) {
     using PlayButton = LevelUpNewSlotDialogView::PlayButton;
+    // The bonus game may be over by now: the dialog of the level waits for its end.
+    const std::shared_ptr<SlotModel> machine = _stats->getSlot(_stats->currentSlot);
+    const bool isBonusPending = levelUp.isBonusPending && machine && machine->bonusModeState;
     for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots)
             if (levelUp.contain(slot.unlockLevel))
                 _dialogs->show(DialogQueue::Place::newSlot,
                                create<LevelUpNewSlotDialogView>(
-                                   suite.id, slot.id, levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
+                                   suite.id, slot.id, isBonusPending ? PlayButton::hidden : PlayButton::shown));
 }
 
 } // namespace brisnel

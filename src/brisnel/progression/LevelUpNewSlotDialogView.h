@@ -67,6 +67,7 @@ public:
 
 private:
     Shared<BrisnelConfigModel> _catalogue;
+    Shared<PlayerStatsModel> _stats;
     Shared<DialogQueue> _dialogs;
 };
 

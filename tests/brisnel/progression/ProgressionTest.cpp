@@ -154,11 +154,22 @@ TEST_F(ProgressionTest, TellsWhatNobodyHasSeenYet) {
     EXPECT_THAT(returnAt(7), ElementsAre("ShowLevelUpDialog 6"));
 }
 
+/// The dialog of a level can also come after the bonus game.
 TEST_F(ProgressionTest, ABonusGameIsNotLeftForANewMachine) {
-    earn(pointsTo(*catalogue->getSlotConfigById("s1g2m1")->unlockLevel), true);
-    play("tap btnClose");
-    play("expect btnContinue");
-    play("! expect btnPlay");
-    play("tap btnContinue");
-    play("gone btnContinue");
+    stats->currentSlot = "s1g1m1";
+    for (const bool isOver : {false, true}) {
+        const std::uint32_t level = catalogue->getSlotConfigById(isOver ? "s1g3m1" : "s1g2m1")->unlockLevel;
+        stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>();
+        earn(pointsTo(level) - pointsTo(stats->xp()->level()), true);
+        play("expect labelXp");
+        if (isOver)
+            stats->getSlot("s1g1m1")->bonusModeState = nullptr;
+        play("tap btnClose");
+        play("expect btnContinue");
+        play(isOver ? "expect btnPlay" : "! expect btnPlay");
+        play("tap btnContinue");
+        play("gone btnContinue");
+        // The next two in a row.
+        std::make_unique<DialogQueue::Hold>().reset();
+    }
 }
