@@ -28,7 +28,7 @@ public:
     /// enabled anew.
     void blockClickThrough();
 
-    /// Whether the mouse shows that the node is a button. Only a sprite can be one.
+    /// Whether the mouse shows that the node is a button.
     bool useHandCursor() const;
     void setUseHandCursor(bool isUsed) override;
 
