@@ -16,6 +16,8 @@ const proto::SuiteConfig& MachineLobbyLoader::suite() const {
 std::deque<MachineLobbyLoader::Step> MachineLobbyLoader::getLoadSteps() {
     std::deque<Step> steps = Described::getLoadSteps();
     steps.push_front([this] { downloadResources(); });
+    // Features have their buttons there.
+    steps.push_back([this] { loadPiecesOf("lobbyHud"); });
     steps.push_back([this] { ShowInterstitial::before(*_bus, addLoadingBlock("interstitial")); });
     return steps;
 }

@@ -105,23 +105,6 @@ TEST_F(BrisnelScreenLoaderTest, LoadsOneStepAfterTheOther) {
     EXPECT_EQ(heard, "complete;screen;");
 }
 
-/// Such as the button of a feature, which is drawn in the feature's own pack.
-TEST_F(BrisnelScreenLoaderTest, LoadsWhatLayoutsHaveOfOtherPacks) {
-    assets->add("gift");
-    assets->add("hud")->addXml("hud", "<library><container><children><child library='gift'/></children></container>"
-                                      "</library>");
-    const auto lobby = makeLoader("lobby");
-    load(*lobby);
-    for (const bool isThere : {false, true}) {
-        EXPECT_FALSE(isLoaded("gift"));
-        assets->finishLoading();
-        configurations->answer();
-        EXPECT_EQ(heard, isThere ? "complete;" : "");
-    }
-    lobby->unload();
-    EXPECT_FALSE(isLoaded("gift"));
-}
-
 TEST_F(BrisnelScreenLoaderTest, KeepsWhatBothScreensNeed) {
     const auto lobby = makeLoader("lobby");
     load(*lobby);

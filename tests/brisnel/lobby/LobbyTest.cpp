@@ -11,6 +11,7 @@
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "platform/display/SimulatedInput.h"
+#include "sorbel/assets/XMLAsset.h"
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/core/AutoProfiler.h"
 
@@ -109,6 +110,21 @@ TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
     EXPECT_TRUE(screens->isChangingScreen());
     end();
     wait([this] { return screens->getCurrentScreenKey() == "s2" && !screens->isChangingScreen(); });
+}
+
+TEST_F(LobbyTest, BringsThePacksThatFeaturesDrawTheirButtonsIn) {
+    const platform::Shared<sorbel::IAssetManager> assets;
+    const auto hud = std::dynamic_pointer_cast<sorbel::XMLAsset>(assets->asset("lobbyHud", "lobbyHud"));
+    for (int piece = 0; piece < 2; ++piece)
+        hud->xml().append_child("child").append_attribute("library") = "payTable";
+    std::string whenLoaded;
+    program->bus()->on<ScreenLoaded>(
+        [&] { whenLoaded += assets->assetPack("payTable")->isLoaded() ? "there " : "missing "; });
+    screens->goToScreen({"s1", "", "s2"});
+    wait([this] { return screens->getCurrentScreenKey() == "s2" && !screens->isChangingScreen(); });
+    // They are of no use there.
+    enter("s2g1m1");
+    EXPECT_EQ(whenLoaded, "there missing ");
 }
 
 TEST_F(LobbyTest, ASuiteCanHaveMusicOfItsOwn) {

@@ -6,6 +6,8 @@
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
+#include <set>
+
 namespace brisnel {
 
 void BrisnelScreenLoaderBase::beforeLoad() {
@@ -26,7 +28,6 @@ void BrisnelScreenLoaderBase::unload() {
     for (const std::string& name : std::exchange(_audioGroups, {}))
         _audioManager->unloadGroup(name);
     _packs.clear();
-    _packNames.clear();
     if (const auto download = std::exchange(_download, nullptr))
         download->isAwaited = false;
     ScreenLoader::unload();
@@ -93,22 +94,23 @@ void BrisnelScreenLoaderBase::loadAssetsAndAudio() {
 }
 
 void BrisnelScreenLoaderBase::loadPack(const std::string& name) {
-    if (!_packNames.insert(name).second)
-        return;
     const auto onAnswered = [this, name, done = addLoadingBlock("pack " + name)](IAssetPack* pack) {
-        if (!pack)
-            return loadFailed("there is no pack " + name);
-        loadPiecesOf(*pack);
-        done();
+        if (pack)
+            done();
+        else
+            loadFailed("there is no pack " + name);
     };
     _packs.emplace_back(create<PackHold>(_assetManager, name))->load(bound(this, onAnswered));
 }
 
-/// The pack's layout can have something of other packs, such as a feature's button.
-void BrisnelScreenLoaderBase::loadPiecesOf(IAssetPack& pack) {
-    if (const auto layout = pack.asset<XMLAsset>(pack.name()))
+void BrisnelScreenLoaderBase::loadPiecesOf(const std::string& pack) {
+    const auto layout = _assetManager->assetPack(pack)->asset<XMLAsset>(pack);
+    std::set<std::string> others;
+    if (layout)
         for (const auto& other : layout->xml().select_nodes("//child/@library"))
-            loadPack(other.attribute().value());
+            others.insert(other.attribute().value());
+    for (const std::string& other : others)
+        loadPack(other);
 }
 
 /// A screen without its sounds is better than none.

@@ -11,7 +11,6 @@
 #include "sorbel/game/audio/GameAudioManager.h"
 
 #include <deque>
-#include <set>
 
 namespace brisnel {
 
@@ -46,6 +45,8 @@ protected:
     virtual std::vector<std::string> getAudioPackNames() { return {}; }
     /// For screens where Android players can be asked to connect with Facebook. The dialogs then come at once.
     void addLoginPack(std::vector<std::string>& names) const;
+    /// What the layout of a loaded pack has of other packs, such as the button of a feature.
+    void loadPiecesOf(const std::string& pack);
     /// Calls loadConfiguration() for each that the screen needs.
     virtual void loadConfigurations() {}
 
@@ -64,7 +65,6 @@ private:
     void runNextStep();
     void loadAssetsAndAudio();
     void loadPack(const std::string& name);
-    void loadPiecesOf(IAssetPack& pack);
     void loadAudioGroup(const std::string& name);
     /// What it throws ends the load. False if it did.
     bool attempt(const Step& work);
@@ -78,7 +78,6 @@ private:
     /// Of this load.
     std::shared_ptr<Barrier> _barrier = std::make_shared<Barrier>();
     std::vector<std::shared_ptr<PackHold>> _packs;
-    std::set<std::string> _packNames;
     std::vector<std::string> _audioGroups;
     std::shared_ptr<ResourceDownloadQueue> _download;
     /// The packs that the former screen has too.
