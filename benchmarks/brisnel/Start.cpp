@@ -68,19 +68,15 @@ public:
             return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen();
         };
         program.loop().runUntil([&] { return screens->hasScreen() && isAt(screens->getHome()); }, 60'000);
-        const std::set<files::Path> before = loadedPacks();
         const double work = workOf([&] {
             screens->goToScreen({"", "from_lobby_to_base_mode", "s1g1m1"});
             program.loop().runUntil([&] { return isAt("s1g1m1"); }, 60'000);
         });
         onMachine();
-        _packs = loadedPacks();
-        for (const files::Path& pack : before)
-            _packs.erase(pack);
         return work;
     }
 
-    /// What of the last of these no device can do without: to decode the packs, and to have all of it in memory.
+    /// What of the start no device can do without: to decode the packs, and to have all of it in memory.
     void decode() const {
         std::vector<std::shared_ptr<const void>> decoded;
         for (const files::Path& pack : _packs) {
@@ -124,12 +120,12 @@ double startAgainstDecoding() {
     });
 }
 
-double machineAgainstDecoding() {
+/// It grows when a machine also loads what only its bonus games need.
+double machineAgainstStart() {
     Phone phone;
-    phone.start();
     return bench::median(7, [&] {
-        const double entry = phone.enterMachine();
-        return entry / workOf([&] { phone.decode(); });
+        const double start = workOf([&] { phone.start(); });
+        return phone.enterMachine() / start;
     });
 }
 
@@ -151,7 +147,7 @@ double machineSounds() {
 
 const bool isStartRegistered = bench::add({"start", "s", 1, startWork}) &&
                                bench::add({"start_against_decoding", "x", 2.5, startAgainstDecoding}) &&
-                               bench::add({"machine_against_decoding", "x", 1.8, machineAgainstDecoding}) &&
+                               bench::add({"machine_against_start", "x", 0.6, machineAgainstStart}) &&
                                bench::add({"machine_memory", "MB", 250, machineMemory}) &&
                                bench::add({"machine_sounds", "MB", 15, machineSounds});
 
