@@ -257,7 +257,8 @@ TEST_F(SpinLoopTest, WhoHasOneBetHearsWhenThereAreMore) {
 }
 
 TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
-    play("tap btn_spin");
+    stats->xp()->setLevel(20);
+    play("tap btnMaxBet");
     finishSpin();
     advance(8000);
     const auto result = evaluator().lastResult();
@@ -270,6 +271,7 @@ TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
     EXPECT_EQ(evaluator().betLevel(), 0u);
     EXPECT_EQ(wallet->coins(), 10);
     EXPECT_TRUE(view->spinBtn().isEnabled());
+    EXPECT_TRUE(std::dynamic_pointer_cast<UIButton>(view->getChildViewByName("btnIncreaseBet"))->isEnabled());
 }
 
 TEST_F(SpinLoopTest, ASpinCountsAlsoWhenThePlayerLeavesMeanwhile) {

@@ -284,6 +284,8 @@ void BasicSlotModeMediator::doSpins(bool isByHand) {
         cancelAutoSpin();
         _autoSpinCancelled = true;
     }
+    // The bet has gone down as far as it can.
+    enableBtns();
     bus().tell(CoinsRunOut{});
 }
 
