@@ -16,6 +16,8 @@ class SaveService : public Described<SaveService, Object> {
 public:
     /// Takes a change. From now on it outlasts the end of the game.
     virtual void batchChange(const proto::Change& change) = 0;
+    /// Whatever changes during the work does so as a whole, or not at all when the game ends meanwhile.
+    virtual void batchTogether(const std::function<void()>& work) = 0;
 
     /// Whether changes are on their way, and the server hasn't answered yet.
     virtual bool isSaveToServerInProgress() const = 0;

@@ -109,8 +109,20 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
     logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
     const std::shared_ptr<ChangeJournal> journal = journalOfPlayer();
     journal->record(change, _stats->saveVersion);
-    const bool isKept = journal->store();
     logDebug("Number of batched changes: {}", journal->countWaiting());
+    if (journal != _gathering)
+        keep(*journal);
+}
+
+void ChangelistSaveService::batchTogether(const std::function<void()>& work) {
+    const std::shared_ptr<ChangeJournal> journal = _gathering = _journal;
+    Loop::current().guard(work);
+    _gathering = nullptr;
+    keep(*journal);
+}
+
+void ChangelistSaveService::keep(ChangeJournal& journal) {
+    const bool isKept = journal.store();
     // Who is behind sends on by itself. What the disk doesn't take has to be somewhere.
     if (!isBehind() && (!isKept || shouldCommit()))
         commitToServer();

@@ -20,6 +20,7 @@ namespace brisnel {
 class ChangelistSaveService : public Described<ChangelistSaveService, SaveService> {
 public:
     void batchChange(const proto::Change& change) override;
+    void batchTogether(const std::function<void()>& work) override;
     bool isSaveToServerInProgress() const override { return _commit && !_commit->end; }
     bool shouldCommit() const override;
     bool commitToServer() override;
@@ -49,6 +50,8 @@ private:
 
     /// Turns to what is left of that account here, if it is another one.
     void follow(const std::string& account);
+    /// Has the changes outlast the end of the game, and sends them when it is time.
+    void keep(ChangeJournal& journal);
     /// While another player is loaded, what still changes is the former one's.
     std::shared_ptr<ChangeJournal> journalOfPlayer() const;
     bool canCommit() const;
@@ -91,6 +94,8 @@ private:
 
     /// Of the account whose changes these are.
     std::shared_ptr<ChangeJournal> _journal;
+    /// The one that is written when all that belongs together is recorded; none otherwise.
+    std::shared_ptr<ChangeJournal> _gathering;
     /// The last one; none yet.
     std::shared_ptr<Commit> _commit;
     bool _isPaused = false;

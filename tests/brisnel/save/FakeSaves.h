@@ -7,6 +7,7 @@
 class FakeSaves : public platform::Described<FakeSaves, brisnel::SaveService> {
 public:
     void batchChange(const proto::Change& change) override { changes.push_back(change); }
+    void batchTogether(const std::function<void()>& work) override { work(); }
     bool isSaveToServerInProgress() const override { return isSaving; }
     bool shouldCommit() const override { return false; }
     bool commitToServer() override { return ++commits > 0; }

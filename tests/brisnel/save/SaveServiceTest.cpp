@@ -149,6 +149,17 @@ TEST_F(SaveServiceTest, SendsByCountAndByTime) {
     EXPECT_EQ(gained(), 10);
 }
 
+/// The game can end at any moment.
+TEST_F(SaveServiceTest, KeepsWhatBelongsTogetherAsAWhole) {
+    play();
+    service().batchTogether([this] {
+        win(5);
+        win(6);
+        EXPECT_EQ(countWaiting(), 0u);
+    });
+    EXPECT_EQ(countWaiting(), 2u);
+}
+
 TEST_F(SaveServiceTest, BringsWhatAnEarlierRunHasLeft) {
     play();
     for (int coins = 1; coins <= 4; ++coins)

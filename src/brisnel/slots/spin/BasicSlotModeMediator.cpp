@@ -351,12 +351,15 @@ void BasicSlotModeMediator::onSpinDone() {
 void BasicSlotModeMediator::settleSpin() {
     _spin->stage = Spin::Stage::presented;
     _spin->isXpOwed = true;
-    sendSpinChange(_spin->awards);
-    bus().tell(SpinEnded{.machine = _machine,
-                         .cost = _spin->cost,
-                         .awards = _spin->awards,
-                         .isBonusPending = _bonus->isPending(),
-                         .isAutoSpinOn = _autoSpinOn});
+    // Whoever has paid the bet also gets what it has won, such as a pack.
+    Shared<SaveService>()->batchTogether([this] {
+        sendSpinChange(_spin->awards);
+        bus().tell(SpinEnded{.machine = _machine,
+                             .cost = _spin->cost,
+                             .awards = _spin->awards,
+                             .isBonusPending = _bonus->isPending(),
+                             .isAutoSpinOn = _autoSpinOn});
+    });
 }
 
 void BasicSlotModeMediator::sendSpinChange(const AwardSummary& awards) {
