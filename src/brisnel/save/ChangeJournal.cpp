@@ -2,6 +2,7 @@
 
 #include "platform/core/Digest.h"
 #include "platform/core/Log.h"
+#include "proto/Amount.h"
 #include "proto/PlayerChanges.h"
 
 #include <algorithm>
@@ -16,6 +17,21 @@ EncodedChanges unite(EncodedChanges first, const EncodedChanges& second) {
     std::ranges::copy_if(second, std::back_inserter(first),
                          [&](const std::string& change) { return !known.contains(change); });
     return first;
+}
+
+/// Whether the player misses what it has brought. The prize of a tournament is announced again.
+bool isGain(const proto::Change& change) {
+    if (change.type == proto::Change::LEVEL_UP || change.type == proto::Change::ENTER_BONUS_MODE)
+        return true;
+    constexpr proto::int64 owned = proto::largestBalance / 2;
+    proto::PlayerState player{.coins = owned, .diamonds = owned};
+    credit(player, paymentOf(change));
+    const auto brings = [](const proto::Awards& deltas) {
+        return std::ranges::any_of(deltas, [](const proto::Award& delta) { return sumOf(delta) > 0; });
+    };
+    const proto::CollectiblesChange& album = change.collectiblesChange;
+    return player.coins > owned || player.diamonds > owned || brings(album.luckyPackDeltas) ||
+           brings(album.collectibleItemAwardDeltas);
 }
 
 } // namespace
@@ -130,15 +146,7 @@ bool ChangeJournal::hasArrived(const proto::PlayerStats& progress) const {
 
 /// Nobody has to hear of what the player wouldn't miss, such as spins that have cost more than they won.
 void ChangeJournal::noteLoss(const EncodedChanges& changes) {
-    constexpr proto::int64 owned = proto::largestBalance / 2;
-    proto::PlayerState player{.coins = owned, .diamonds = owned};
-    bool hasRisen = false;
-    for (const std::string& encoded : changes) {
-        const proto::Change change = decode(encoded);
-        credit(player, paymentOf(change));
-        hasRisen |= change.type == proto::Change::LEVEL_UP;
-    }
-    if (hasRisen || player.coins > owned || player.diamonds > owned)
+    if (std::ranges::any_of(changes, [](const std::string& change) { return isGain(decode(change)); }))
         _loss = Loss::givenUp;
 }
 
