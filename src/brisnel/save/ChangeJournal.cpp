@@ -133,8 +133,8 @@ EncodedChanges ChangeJournal::settle(const proto::PlayerStats& progress) {
         giveUpBefore(progress.saveRevision);
         return changes();
     }
-    // Where an older server doesn't tell, what waits hangs on the answer to a repetition.
-    if (!progress.lastSave->empty() || countWaiting() == 0)
+    // Where an older server doesn't tell, the answer to a repetition will.
+    if (!progress.lastSave->empty())
         onAccepted();
     return waiting();
 }

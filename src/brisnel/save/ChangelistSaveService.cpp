@@ -245,6 +245,9 @@ void ChangelistSaveService::onConflict() {
     if (!_loaded)
         return Shared<AuthService>()->giveWay();
     // The load goes on, and tells whether another device has saved. If none has, the next save shows whether one plays.
+    // A server that doesn't tell would have known a save of ours again.
+    if (!_loaded->isLastSaveTold)
+        _journal->giveUpBefore(_loaded->revision);
     _delivery->beginLater();
 }
 
@@ -303,7 +306,7 @@ void ChangelistSaveService::tellSyncs(Sync result) {
 
 void ChangelistSaveService::sendWhatWaits(const proto::PlayerStats& loaded, Callback<void()> completed) {
     follow(loaded.id);
-    _loaded = {loaded.saveRevision, std::move(completed)};
+    _loaded = {loaded.saveRevision, !loaded.lastSave->empty(), std::move(completed)};
     sendForSyncs();
 }
 

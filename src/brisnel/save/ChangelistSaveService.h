@@ -45,6 +45,8 @@ private:
     /// Who has been loaded, and goes on when nothing more can be sent.
     struct Loaded {
         std::int32_t revision;
+        /// An older server doesn't tell which save was its last.
+        bool isLastSaveTold;
         Callback<void()> goOn;
     };
 

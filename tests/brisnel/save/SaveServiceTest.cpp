@@ -541,11 +541,34 @@ TEST_F(SaveServiceTest, LeavesItOpenWhetherASaveHasArrivedUntilTheServerTells) {
     const proto::Change won(proto::BurstlyRewardClaimChange{.awards = {proto::coins(5)}});
     journal->record(won, 7);
     journal->take(1);
+    EXPECT_EQ(journal->settle({.saveRevision = 8}).size(), 0u);
+    EXPECT_TRUE(journal->isSending());
     journal->record(won, 7);
     EXPECT_EQ(journal->settle({.saveRevision = 8}).size(), 1u);
     EXPECT_TRUE(journal->isSending());
     EXPECT_EQ(journal->settle({.saveRevision = 8, .lastSave = "another"}).size(), 0u);
     EXPECT_EQ(journal->takeLoss(), ChangeJournal::Loss::givenUp);
+}
+
+/// It refuses what another device has overtaken, also when that is repeated.
+TEST_F(SaveServiceTest, GivesUpWhatAnOlderServerRefuses) {
+    for (const int waiting : {0, 70}) {
+        play();
+        server.faults().order("save_change status=503");
+        win(5);
+        service().commitToServer();
+        ASSERT_TRUE(waitForOutcomes(1));
+        if (waiting)
+            win(waiting);
+        const std::int64_t before = startCoins;
+        saveElsewhere(300);
+        onServer([](server::State& state) { state.database.run("delete from save"); });
+        play();
+        EXPECT_EQ(startCoins, before + 300);
+        EXPECT_THAT(savedFiles(), IsEmpty());
+        ASSERT_EQ(alert(), "Some Winnings Are Lost");
+        platform::NativeAlert::visible()->press();
+    }
 }
 
 /// What one change has brought is missed, however much others have cost. A prize that wasn't saved comes again.
