@@ -67,9 +67,9 @@ void checkVersion(const Request& request, Response& response) {
 
 } // namespace
 
-/// Games of the first version can't read the packs of today.
+/// Older games can't read the packs of today.
 bool isTooOld(const Request& request) {
-    constexpr std::pair oldest(1, 1);
+    constexpr std::pair oldest(1, 2);
     std::pair version = oldest;
     std::sscanf(request.get_header_value("x-sorbel-version").c_str(), "%d.%d", &version.first, &version.second);
     return version < oldest;

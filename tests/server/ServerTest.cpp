@@ -146,7 +146,7 @@ TEST_F(ServerTest, HasGamesUpdatedThatCannotReadThePacks) {
     const auto statusOf = [this](const char* path, const char* version) {
         return client.Get(path, {{"x-sorbel-version", version}})->status;
     };
-    for (const auto& [version, isTooOld] : {std::pair("1.0.0", true), {"1.1.0", false}, {"2.0", false}, {"", false}}) {
+    for (const auto& [version, isTooOld] : {std::pair("1.1.0", true), {"1.2.0", false}, {"2.0", false}, {"", false}}) {
         EXPECT_EQ(statusOf("/rest/version", version), isTooOld ? 410 : 201) << version;
         EXPECT_EQ(statusOf("/rest/config_index", version), isTooOld ? 404 : 200)
             << "It asks for the version only when it gets to the lobby, or nothing here";
