@@ -24,6 +24,15 @@ const Release::File* findPage(const Release& release, const std::string& name, c
     return translated ? translated : release.find(name.substr(0, name.rfind('-') + 1) + english);
 }
 
+/// The page of a link. Older ones name no language, such as "welcome" and "1001": then it is the reader's, or English.
+const Release::File* findLinked(const Release& release, const Request& request) {
+    const std::string name = request.matches[1], language = request.get_header_value("Accept-Language").substr(0, 2);
+    for (const std::string& page : {name, name + '-' + language, language + '-' + name, "en-" + name})
+        if (const Release::File* const file = findPage(release, page))
+            return file;
+    return nullptr;
+}
+
 /// What the game tells us of a player, and what that looks like. Anybody can make a link to our page, and would have it
 /// say something else.
 constexpr std::pair<const char*, const char*> playerDetails[]{
@@ -89,7 +98,7 @@ void addContentEndpoints(Server& server) {
                }));
     server.get("page", R"(/pages/([\w-]+))",
                fromRelease([](const Release& release, const Request& request, Response& response) {
-                   const Release::File* const file = findPage(release, request.matches[1]);
+                   const Release::File* const file = findLinked(release, request);
                    send(file && file->path.extension() == ".html" ? file : nullptr, "text/html; charset=utf-8",
                         response);
                }));

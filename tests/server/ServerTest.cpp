@@ -62,12 +62,15 @@ TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
     create_directory(folder / "content/images");
     std::ofstream(folder / "content/images/feed-1.png") << "picture";
     std::ofstream(folder / "content/help-1.html") << "<p>Help";
+    std::ofstream(folder / "content/fans-1.html") << "<p>Fans";
     std::ofstream(folder / "content/math-1.pb") << "math";
     std::ofstream(folder / "content/outcome_events-1.pb") << "events";
     release(R"({"help-en": {"cdn-url": "help-1.html"}, "math": {"cdn-url": "math-1.pb"},
+                "en-1001": {"cdn-url": "help-1.html"}, "de-1001": {"cdn-url": "fans-1.html"},
                 "feed": {"cdn-url": "images/feed-1.png"}, "outcome_events": {"cdn-url": "outcome_events-1.pb"}})");
-    for (const char* path : {"/pages/help-en", "/pages/help-fr"})
+    for (const char* path : {"/pages/help-en", "/pages/help-fr", "/pages/help", "/pages/1001"})
         EXPECT_EQ(client.Get(path)->body, "<p>Help") << path;
+    EXPECT_EQ(client.Get("/pages/1001", {{"Accept-Language", "de-AT,en;q=0.5"}})->body, "<p>Fans");
     EXPECT_EQ(client.Get("/content/images/feed.png")->body, "picture");
     EXPECT_EQ(client.Get("/content/math-1.pb")->body, "math");
     for (const char* path : {"/pages/math", "/pages/other", "/pages/terms-fr", "/content/outcome_events-1.pb"})
