@@ -144,16 +144,21 @@ TEST_F(SynthesiserTest, SaysWhatToMend) {
     for (const auto& [text, complaint] : std::vector<std::pair<std::string, std::string>>{
              {"flute  A4\n", "tune.synth:1: error: there is no instrument \"flute\""},
              {sine + "sine  A4 H4\n", "tune.synth:3: error: \"H4\" is no note such as C4 or F#5"},
+             {"instrument harp  plays=\"Harp\"\nharp  A4 A9\n", "tune.synth:2: error: \"harp\" can't play A9"},
+             {"", "tune.synth:1: error: nothing of this sound is heard"},
              {sine + "sine  A4 speed=2\n", "tune.synth:3: error: unknown setting \"speed\""},
              {"tempo 90 bpm\n", "tune.synth:1: error: unexpected \"bpm\""},
              {"tempo 0\n" + sine + "sine  A4\n", "tune.synth:1: error: \"0\" should be above 0"},
-             {sine + "sine at=-1  A4\n", "tune.synth:3: error: nothing plays before the start"},
-             {"instrument lute  plays=\"Lute\"\n", "tune.synth:1: error: there is no recorded instrument \"Lute\""}})
+             {sine + "sine at=-1  A4\n", "tune.synth:3: error: nothing plays before the start"}})
         EXPECT_EQ(complaintOf(folder, [&, &source = text] { play(source); }), complaint);
 
+    // Whoever misses a name gets those that there are.
     const std::string noDrum =
         complaintOf(folder, [&] { play("instrument hands  plays=\"Room\"\nhands  conga bonga\n"); });
     EXPECT_TRUE(noDrum.starts_with("tune.synth:2: error: there is no drum \"bonga\", but ")) << noDrum;
+    const std::string noInstrument = complaintOf(folder, [&] { play("instrument lute  plays=\"Lute\"\n"); });
+    EXPECT_TRUE(noInstrument.starts_with("tune.synth:1: error: there is no recorded instrument \"Lute\", but \""))
+        << noInstrument;
     EXPECT_EQ(complaintOf(folder, [&] { Orchestra({folder / "tune.synth", 3}, "/nowhere.sf3"); }),
               "tune.synth:3: error: there are no recorded instruments in /nowhere.sf3");
 }

@@ -92,9 +92,12 @@ std::unique_ptr<Instrument> Orchestra::instrument(const std::string& name, const
     fluid_synth_t* synth = _device->synth.get();
     fluid_sfont_t* font = fluid_synth_get_sfont_by_id(synth, _device->font);
     fluid_sfont_iteration_start(font);
+    std::string names;
     while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
-        if (fluid_preset_get_name(preset) != name)
+        if (fluid_preset_get_name(preset) != name) {
+            names += fmt::format(" \"{}\"", fluid_preset_get_name(preset));
             continue;
+        }
         const int bank = fluid_preset_get_banknum(preset), number = fluid_preset_get_num(preset);
         const int channel = _device->channels++;
         const std::lock_guard lock(samplesMutex());
@@ -105,7 +108,7 @@ std::unique_ptr<Instrument> Orchestra::instrument(const std::string& name, const
             return std::make_unique<Recorded>(synth, channel, bank == drumBank);
         throw SourceError(place, fmt::format("\"{}\" is one instrument too many", name));
     }
-    throw SourceError(place, fmt::format("there is no recorded instrument \"{}\"", name));
+    throw SourceError(place, fmt::format("there is no recorded instrument \"{}\", but{}", name, names));
 }
 
 Ears Orchestra::Recorded::play(const Tone& tone) {

@@ -50,8 +50,8 @@ std::vector<Note> readStep(std::string word, bool areDrums, const Place& place) 
     std::vector<Note> notes;
     const std::vector<std::string> names = split(word, '+');
     for (const std::string& name : names)
-        notes.push_back({areDrums ? keyOfDrum(name, place) : keyOfNote(name, place), 0, 1, accent, 0, int(notes.size()),
-                         int(names.size())});
+        notes.push_back({name, areDrums ? keyOfDrum(name, place) : keyOfNote(name, place), 0, 1, accent, 0,
+                         int(notes.size()), int(names.size())});
     return notes;
 }
 

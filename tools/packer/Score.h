@@ -6,6 +6,8 @@ namespace packer {
 
 /// What one key does in a part.
 struct Note {
+    /// As the source has it.
+    std::string name;
     /// The key of a piano, where 69 is A4.
     double key;
     /// In steps.

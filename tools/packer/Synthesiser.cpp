@@ -179,6 +179,8 @@ void Synthesiser::play(const Line& line) {
             const auto [sound, isNew] = sounds.try_emplace(tone);
             if (isNew)
                 sound->second = player->play(tone);
+            if (sound->second[0].empty())
+                throw SourceError(line.place, fmt::format("\"{}\" can't play {}", name, note.name));
             if (note.place == 0)
                 late = lateness(random);
             mix(sound->second, secondsTo(beat) + late + player->delayOf(note, beat), levels);
@@ -259,7 +261,10 @@ std::string synthesiserText(const std::filesystem::path& source) {
 }
 
 std::vector<SoundFrame> synthesise(const std::filesystem::path& source) {
-    return Synthesiser(source).finish();
+    std::vector<SoundFrame> sound = Synthesiser(source).finish();
+    if (sound.empty())
+        throw SourceError({source}, "nothing of this sound is heard");
+    return sound;
 }
 
 } // namespace packer
