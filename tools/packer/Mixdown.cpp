@@ -95,6 +95,39 @@ void fold(Ears& ears, size_t length) {
     }
 }
 
+void widen(Ears& ears) {
+    // More at the sides would be missed where one speaker plays for both ears, and more width would move the lead.
+    constexpr double wantedShare = 0.1, mostWidth = 2;
+    double middles = 0, sides = 0;
+    for (size_t index = 0; index < ears[0].size(); ++index) {
+        middles += std::pow(ears[0][index] + ears[1][index], 2);
+        sides += std::pow(ears[0][index] - ears[1][index], 2);
+    }
+    if (sides == 0)
+        return;
+    const double width = std::clamp(std::sqrt(middles / sides * wantedShare / (1 - wantedShare)), 1.0, mostWidth);
+    for (size_t index = 0; index < ears[0].size(); ++index) {
+        const double outwards = (width - 1) * (ears[0][index] - ears[1][index]) / 2;
+        ears[0][index] += outwards;
+        ears[1][index] -= outwards;
+    }
+}
+
+void warm(Ears& ears) {
+    constexpr double share = 0.3, highestHertz = 150;
+    const double speed = 1 - std::exp(-2 * std::numbers::pi * highestHertz / sampleRate);
+    for (Samples& samples : ears) {
+        double low = 0;
+        // What is low at the end of a loop goes on at its start.
+        for (const float sample : samples)
+            low += speed * (sample - low);
+        for (float& sample : samples) {
+            low += speed * (sample - low);
+            sample += share * low;
+        }
+    }
+}
+
 void level(Ears& ears, double loudness) {
     double roundedMost = 1.6;
     // Rounding off takes some of the loudness, which the second time brings back.

@@ -232,8 +232,11 @@ std::vector<SoundFrame> Synthesiser::finish() {
     const double loop = secondsTo(_settings["loop"]);
     if (_settings["reverb"] > 0)
         addRoom(_ears, _settings["reverb"], _echo);
-    if (loop > 0)
+    if (loop > 0) {
         fold(_ears, static_cast<size_t>(loop * sampleRate));
+        widen(_ears);
+        warm(_ears);
+    }
     if (_settings["loudness"] != 0)
         level(_ears, _settings["loudness"]);
     else

@@ -113,6 +113,7 @@ std::string faultsOf(const std::string& name, const Impression& heard) {
         hold("the softest part", heard.quietest, -4.2, 0);
         hold("the loudest part", heard.loudest, 0, 2.2);
         hold("the seam", heard.seam, 0, 1);
+        hold("what one speaker loses of its sides", -heard.onOneSpeaker, 0.15, 0.7);
     } else if (const Rule* effect = ruleOf(name, effects)) {
         hold("the loudness", heard.loudness, effect->loudness - 1, effect->loudness + 1);
         hold("the length", heard.seconds, effect->shortest, effect->longest);
