@@ -108,4 +108,22 @@ TEST_F(PlayedSoundTest, AWinIsLoudestWhenItsSumStandsAndFadesUnderTheNextSpin) {
     EXPECT_FALSE(sounds("Small_Win"));
 }
 
+TEST_F(PlayedSoundTest, MusicIsBackWhenTheDiceLieAndMoreFreeSpinsAreAnswered) {
+    enter("s2g1m1");
+    spin("free_spins");
+    play("expect btn_shoot");
+    advance(900);
+    play("tap btn_shoot");
+    play("expect btn_go");
+    advance(1000);
+    EXPECT_TRUE(sounds("Music_freespins_loop"));
+
+    play("tap btn_go");
+    play("expect labelFreespinsLeftAmt");
+    play("next free_spins");
+    begin("bonus_won");
+    advance(1000);
+    EXPECT_TRUE(sounds("Free_Spins"));
+}
+
 } // namespace brisnel

@@ -92,6 +92,8 @@ void VariableFreeSpinIntroPopup::finishRoll() {
 }
 
 void VariableFreeSpinIntroPopup::offerChoice() {
+    // It was silent while the dice fell.
+    GameAudioViewEvents::triggerPlayMusic(*this, rollingMusic);
     elementAsContainer()->playDisplayState("intro_reroll");
     _rerollButton->setEnabled(_isNewRoll);
     _goButton->setEnabled(true);
@@ -132,7 +134,6 @@ void VariableFreeSpinIntroMediator::onReroll() {
     constexpr std::uint32_t cost = VariableFreeSpinIntroPopup::DIAMOND_COST_TO_REROLL;
     if (!_wallet->ensure(CommonIdentifiers::AWARD_DIAMONDS, cost))
         return;
-    GameAudioViewEvents::triggerPlayMusic(view(), rollingMusic);
     FreeSpinModeTypeData& freeSpins = freeSpinsOf(view().state());
     rollDice(freeSpins);
     bus().tell(BonusDiceRoll{{.modeId = view().state().modeId,
