@@ -87,8 +87,13 @@ TEST_F(GambleTest, WhoCollectsHasMore) {
 }
 
 TEST_F(GambleTest, WhoLosesHasNothingOfTheWin) {
+    constexpr double untilLidIsOpen = 500;
     pick(true);
+    advance(untilLidIsOpen);
+    play("expect gain/glow");
     pick(false);
+    advance(untilLidIsOpen);
+    play("! expect gain/glow");
     play("gone btnCollect");
     EXPECT_EQ(saved, -won);
     EXPECT_EQ(wallet->coins(), coins - won);

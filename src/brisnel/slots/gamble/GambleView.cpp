@@ -23,7 +23,8 @@ void GambleView::describe(Description<GambleView>& gamble) {
     gamble.asset("element", {"gamble", "ScreenGamble"})
         .assets<&GambleView::_labelWinningsAmount, &GambleView::_labelLowriskAmount, &GambleView::_labelHighriskAmount,
                 &GambleView::_btnCollect, &GambleView::_panelGambleMainNavLeft, &GambleView::_componentCoinFloat,
-                &GambleView::_txtCoinAmt>();
+                &GambleView::_txtCoinAmt>()
+        .extras<&GambleView::_gain>();
 }
 
 void GambleView::onInitialize() {
@@ -119,6 +120,7 @@ void GambleView::showWinningChest(std::string_view name) {
              openOthers(picked, Outcome::win);
              _next.set(seenMs, bound(this, [this] { triggerEvent(GO_TO_NEXT_ROUND); }));
          }));
+    _gain->playDisplayState("shine");
     triggerNodeEvent("gamble_win", "reel");
 }
 

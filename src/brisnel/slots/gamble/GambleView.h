@@ -77,6 +77,7 @@ private:
     std::shared_ptr<CoinTextMeterView> _labelHighriskAmount;
     std::shared_ptr<UIButton> _btnCollect;
     std::shared_ptr<IDisplayElementContainer> _panelGambleMainNavLeft;
+    std::shared_ptr<IDisplayElementContainer> _gain;
     std::shared_ptr<IDisplayElementContainer> _componentCoinFloat;
     std::shared_ptr<TextView> _txtCoinAmt;
     Alarm _next;
