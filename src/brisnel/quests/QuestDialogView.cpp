@@ -3,6 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/quests/QuestReward.h"
+#include "sorbel/display/view/ViewEvents.h"
 
 #include <algorithm>
 
@@ -76,6 +77,8 @@ void QuestDialogView::onPlacedInFront() {
     if (const auto& milestone = _quest->currentMilestone; milestone && !milestone->rewards().empty())
         showReward(questReward(milestone->rewards().front()));
     Described::onPlacedInFront();
+    if (_kind.answer == QuestDialogKind::Answer::claimReward)
+        triggerNodeEvent("reward", UINodeClassifications::QUEST_COMPLETE);
 }
 
 void QuestDialogView::showReward(const proto::Award& reward) {
