@@ -4,6 +4,7 @@
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "platform/display/Bitmap.h"
 #include "server/State.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
@@ -85,6 +86,25 @@ TEST_F(FreeSpinTest, WhoCantPayForOtherDiceIsShownTheStore) {
     wallet->setDiamonds(2);
     play("tap btn_reroll");
     EXPECT_EQ(wallet->diamonds(), 0);
+}
+
+/// Time stands still between two pictures, so they differ by the rain alone.
+TEST_F(FreeSpinTest, TheRainFallsBehindThePanel) {
+    enter("s2g3m1");
+    play("next free_spins");
+    play("tap btn_spin");
+    play("expect labelFreespinsLeftAmt");
+    advance(1000);
+    const auto bolt = Shared<MainViewManager>()->currentScreenView()->element()->getChildElementByName("leftBolt");
+    const auto rainy = program->stage()->picture();
+    bolt->parent()->setVisible(false);
+    const auto dry = program->stage()->picture();
+    const auto isSame = [&](int top, int bottom) {
+        return std::equal(rainy->pixel(0, top), rainy->pixel(0, bottom), dry->pixel(0, top));
+    };
+    const int height = dry->height(), panel = height * 4 / 5;
+    EXPECT_FALSE(isSame(0, panel));
+    EXPECT_TRUE(isSame(panel, height));
 }
 
 TEST_F(FreeSpinTest, NobodyCheersWhenTheyHaveWonNothing) {

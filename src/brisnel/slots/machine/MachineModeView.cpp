@@ -90,10 +90,6 @@ void MachineModeView::placeScenery() {
     const auto container = elementAsContainer();
     container->addChildAt(*_landscape, 0);
     container->addChildAt(*_background, 1);
-    if (_life) {
-        container->addChildAt(*_life, 2);
-        _life->playDisplayState("anim", {}, endless);
-    }
     container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
@@ -104,14 +100,23 @@ void MachineModeView::placeScenery() {
 void MachineModeView::placeLandscape() {
     _landscape = DisplayGlobalContext::elementFactory().createDisplayElementContainer();
     const auto ofFreeSpins = _background->getChildElementByName("freespinbg");
-    _landscape->addChild(*_background->getChildElementAt(0));
+    const auto usual = _background->getChildElementAt(0);
+    _landscape->addChild(*usual);
     if (ofFreeSpins) {
         ofFreeSpins->setVisible(_isOfFreeSpins);
         _landscape->addChild(*ofFreeSpins);
     }
     if (const auto strips = _background->getChildElementByName("freespinstrips"))
         strips->setVisible(_isOfFreeSpins);
-    _landscape->flatten();
+    if (!_life)
+        return _landscape->flatten();
+    // What falls from the sky falls behind the panel, which lies over the first picture of an outlook.
+    if (const auto outlook =
+            std::dynamic_pointer_cast<IDisplayElementContainer>(_isOfFreeSpins && ofFreeSpins ? ofFreeSpins : usual))
+        outlook->addChildAt(*_life, 1);
+    else
+        _landscape->addChild(*_life);
+    _life->playDisplayState("anim", {}, endless);
 }
 
 void MachineModeView::setUpPanel() {

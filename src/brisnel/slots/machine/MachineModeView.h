@@ -182,7 +182,7 @@ private:
     std::shared_ptr<IDisplayElementContainer> _background;
     /// Behind the reels; it doesn't make room with them.
     std::shared_ptr<IDisplayElementContainer> _landscape;
-    /// What moves in front of the background, which stands still.
+    /// What moves in the landscape.
     std::shared_ptr<IDisplayElementContainer> _life;
     std::shared_ptr<IDisplayElementContainer> _foreground;
     std::shared_ptr<WinSymbolHolderView> _symbolContainer;
