@@ -371,6 +371,22 @@ TEST_F(MachineModeViewTest, MakesRoomForTheBarOfATournament) {
     EXPECT_EQ(view->element()->x(), machineX);
 }
 
+/// Its ornaments reach down to the panel.
+TEST_F(MachineModeViewTest, NoButtonCoversTheCornerOfTheFrame) {
+    const auto machine = view->elementAsContainer();
+    const auto frame = std::dynamic_pointer_cast<IDisplayElementContainer>(
+        machine->getChildElementAt(machine->getChildIndex(*view->symbolContainer().element()) + 1));
+    // Its picture is wider than what is seen.
+    constexpr double radius = 16;
+    const double corner = frame->getChildElementAt(frame->numChildren() - 1)->x() - radius;
+    for (const auto& [width, height] : {std::pair(1136, 640), {2160, 1080}, {2400, 1080}}) {
+        simulated::resize(*program->stage(), width, height);
+        advance(100);
+        const Rect gamble = view->gambleButton().element()->getBounds(*machine);
+        EXPECT_LT(gamble.x + gamble.width, corner) << width;
+    }
+}
+
 TEST_F(MachineModeViewTest, EveryMachineCanBePlayed) {
     const Shared<BrisnelConfigModel> catalogue;
     for (const proto::SuiteConfig& suite : catalogue->config()->suites)
