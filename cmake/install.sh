@@ -64,11 +64,23 @@ run_apt() {
     done
 } 3>&1
 
-# Tells the tenths of an installation as apt-get gets on: each package is fetched, unpacked and set up.
+# Tells the tenths of an installation as apt-get gets on: each package is fetched, unpacked and set up. Then comes
+# dpkg's first error. Ctrl-C doesn't stop apt-get once it unpacks, so this goes on as well.
 tell_progress() {
-    awk '/ newly installed/ { steps = 3 * ($1 + $3) }
-        /^(Get:|Unpacking |Setting up )/ { for (++done; tenths < int(10 * done / steps); fflush()) printf "%d %% ", 10 * ++tenths }
-        END { print "" }' >&2
+    trap "" INT
+    local line reason="" steps=0 finished=0 tenth=1
+    while read -r line; do
+        if [[ $line =~ ^([0-9]+)" upgraded, "([0-9]+)" newly installed" ]]; then
+            steps=$((3 * (BASH_REMATCH[1] + BASH_REMATCH[2])))
+        elif [[ $line =~ ^("Get:"|"Unpacking "|"Setting up ") ]]; then
+            for ((++finished; tenth <= 10 && tenth * steps <= 10 * finished; ++tenth)); do printf '%d0 %% ' "$tenth"; done
+        elif [[ $line == "dpkg: error"* && ! $reason ]]; then
+            read -r reason
+            reason="$line $reason"
+        fi
+    done >&2
+    # apt-get gives dpkg a terminal, where a line ends with \r\n.
+    echo "${reason//$'\r'}" >&2
 }
 
 # Installs the Debian packages that are missing, and says what that takes. Arguments name further ones. Who can't install
