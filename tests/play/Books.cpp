@@ -104,7 +104,8 @@ void Books::openAccount() {
     if (elsewhere.empty())
         return;
     const auto& [found, left] = elsewhere.mapped();
-    if (!isLossTold && (account.coins != found.coins || account.diamonds != found.diamonds))
+    // Nobody has to hear that a spin which has only cost something never was.
+    if (!isLossTold && (account.coins > found.coins || account.diamonds > found.diamonds))
         throw std::runtime_error("what wasn't saved is lost without a word");
     account = left;
 }

@@ -19,19 +19,29 @@ EncodedChanges unite(EncodedChanges first, const EncodedChanges& second) {
     return first;
 }
 
-/// Whether the player misses what it has brought. The prize of a tournament is announced again.
-bool isGain(const proto::Change& change) {
-    if (change.type == proto::Change::LEVEL_UP || change.type == proto::Change::ENTER_BONUS_MODE)
-        return true;
+/// Whether the player misses what they have brought: more coins or diamonds in the end, a level, a bonus game, a pack
+/// or a card. The prize of a tournament is announced again.
+bool areMissed(const EncodedChanges& changes) {
     constexpr proto::int64 owned = proto::largestBalance / 2;
     proto::PlayerState player{.coins = owned, .diamonds = owned};
-    credit(player, paymentOf(change));
     const auto brings = [](const proto::Awards& deltas) {
         return std::ranges::any_of(deltas, [](const proto::Award& delta) { return sumOf(delta) > 0; });
     };
-    const proto::CollectiblesChange& album = change.collectiblesChange;
-    return player.coins > owned || player.diamonds > owned || brings(album.luckyPackDeltas) ||
-           brings(album.collectibleItemAwardDeltas);
+    std::string lastSpun;
+    for (const std::string& encoded : changes) {
+        const proto::Change change = decode(encoded);
+        credit(player, paymentOf(change));
+        if (change.type == proto::Change::SPIN)
+            lastSpun = change.spinChange->machineId;
+        // One that merely goes on after a pause was won before.
+        const bool isBonusWon =
+            change.type == proto::Change::ENTER_BONUS_MODE && *change.enterBonusModeChange->machineId == lastSpun;
+        if (isBonusWon || change.type == proto::Change::LEVEL_UP ||
+            brings(change.collectiblesChange->luckyPackDeltas) ||
+            brings(change.collectiblesChange->collectibleItemAwardDeltas))
+            return true;
+    }
+    return player.coins > owned || player.diamonds > owned;
 }
 
 } // namespace
@@ -144,9 +154,8 @@ bool ChangeJournal::hasArrived(const proto::PlayerStats& progress) const {
            (progress.lastSave->empty() || *progress.lastSave == sha256(join(sent())));
 }
 
-/// Nobody has to hear of what the player wouldn't miss, such as spins that have cost more than they won.
 void ChangeJournal::noteLoss(const EncodedChanges& changes) {
-    if (std::ranges::any_of(changes, [](const std::string& change) { return isGain(decode(change)); }))
+    if (areMissed(changes))
         _loss = Loss::givenUp;
 }
 

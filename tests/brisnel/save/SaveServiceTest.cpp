@@ -571,24 +571,25 @@ TEST_F(SaveServiceTest, GivesUpWhatAnOlderServerRefuses) {
     }
 }
 
-/// What one change has brought is missed, however much others have cost. A prize that wasn't saved comes again.
-TEST_F(SaveServiceTest, TellsOfALossWhenAnythingWasWon) {
+/// Spins that have cost more than they won are nobody's loss, but neither do they make up for a pack.
+TEST_F(SaveServiceTest, TellsOfALossWhenThePlayerMissesSomething) {
     play();
     const auto journal = platform::create<ChangeJournal>("other");
     const proto::Award pack{.name = "s1g1m1", .value = "1"}, openedPack{.name = "s1g1m1", .value = "-1"};
     const std::pair<proto::Change, bool> changes[] = {
-        {proto::Change(proto::SpinChange{.awards = {proto::coins(-50), proto::coins(20), proto::xp(1)}}), false},
-        {proto::Change(proto::SpinChange{.awards = {proto::coins(-50), proto::coins(51)}}), true},
+        {proto::Change(proto::SpinChange{.awards = {proto::coins(-50), proto::coins(1050), proto::xp(1)}}), false},
+        {proto::Change(proto::SpinChange{.awards = {proto::coins(-50), proto::coins(1051)}}), true},
         {proto::Change(proto::LevelUpChange()), true},
         {proto::Change(proto::CollectiblesChange()), false},
         {proto::Change(proto::CollectiblesChange{.luckyPackDeltas = {pack}}), true},
         {proto::Change(proto::CollectiblesChange{.luckyPackDeltas = {openedPack},
                                                  .collectibleItemAwardDeltas = {{.name = "cherry", .value = "1"}}}),
          true},
-        {proto::Change(proto::EnterBonusModeChange()), true},
+        {proto::Change(proto::EnterBonusModeChange{.machineId = "s1g1m1"}), true},
+        {proto::Change(proto::EnterBonusModeChange{.machineId = "s1g2m1"}), false},
         {proto::Change(proto::TournamentWinAwardChange()), false}};
     for (const auto& [change, isMissed] : changes) {
-        journal->record(proto::Change(proto::SpinChange{.awards = {proto::coins(-1000)}}), 7);
+        journal->record(proto::Change(proto::SpinChange{.machineId = "s1g1m1", .awards = {proto::coins(-1000)}}), 7);
         journal->record(change, 7);
         journal->giveUpBefore(8);
         EXPECT_EQ(journal->takeLoss() == ChangeJournal::Loss::givenUp, isMissed) << proto::print(change);
