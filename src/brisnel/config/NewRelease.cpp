@@ -1,5 +1,6 @@
 #include "brisnel/config/NewRelease.h"
 
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/download/GetDlcIndexCommand.h"
@@ -25,7 +26,14 @@ void NewRelease::readIndexes() {
         });
     };
     server().ask(GetDlcIndex{.holdsGame = false}, keep(&NewRelease::_packs));
-    server().ask(GetConfigIndex{.holdsGame = false}, keep(&NewRelease::_configurations));
+    server().ask(GetConfigIndex{.holdsGame = false}, keep(&NewRelease::_configurations),
+                 bound<&NewRelease::checkVersion>(this));
+}
+
+/// A game that a phone keeps in memory for weeks can be too old for all that the server has. The start asks for itself.
+void NewRelease::checkVersion() {
+    if (Shared<PlayerAdmission>()->isGiven())
+        bus().tell(CheckVersion{.isRepeated = true});
 }
 
 /// Both together, since one names what the other has.

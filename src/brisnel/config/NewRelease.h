@@ -19,6 +19,7 @@ public:
 private:
     void readIndexes();
     void apply();
+    void checkVersion();
 
     /// When that was last done.
     std::optional<double> _lastReading;

@@ -6,6 +6,7 @@
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/rest/GetVersion.h"
 #include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/error/ErrorHandlingService.h"
 
 #include <nlohmann/json.hpp>
 
@@ -41,9 +42,10 @@ private:
                                        .button2Label = "versionCheck_continueBtn",
                                        .buttonHandler = openStore()}});
     }
-    /// Never goes away.
+    /// Never goes away. Who is on the way to a machine would wait for what this version can't have any more.
     void demandUpdate() {
         injector().get<PlayerAdmission>()->demandUpdate();
+        injector().get<ErrorHandlingService>()->leadHome();
         bus().tell(ShowVersionCheckAlert{{.title = "versionCheck_errorTitle",
                                           .message = "versionCheck_errorMessage",
                                           .buttonLabel = "versionCheck_updateBtn",

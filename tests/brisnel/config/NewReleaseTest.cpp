@@ -1,5 +1,7 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/screens/dialogs/AlertDialogs.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Injector.h"
 #include "platform/extension/NativeAlert.h"
@@ -78,4 +80,15 @@ TEST_F(NewReleaseTest, LeadsHomeFromWhatIsNoMore) {
         goTo(gone);
         EXPECT_TRUE(comeTo("s1")) << gone;
     }
+}
+
+/// A game that has been in memory for long, and whose own files are gone by then.
+TEST_F(NewReleaseTest, TellsWhoIsTooOldForIt) {
+    goTo("s1g1m1");
+    EXPECT_TRUE(comeTo("s1g1m1"));
+    release();
+    platform::Shared<BuildConfigModel>()->init({{"client.version", "1.1"}});
+    goTo("s1g4m1");
+    EXPECT_TRUE(comeTo("s1"));
+    EXPECT_NE(VersionCheckErrorDialogView::current(), nullptr);
 }
