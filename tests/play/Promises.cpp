@@ -43,6 +43,13 @@ void expectSame(const char* what, const std::string& said, const std::string& ca
         throw std::runtime_error(fmt::format("{} is {} on the screen, and {} came", what, said, came));
 }
 
+/// The meters there say it once they have counted up.
+void expectCounted(const char* what, sorbel::View& view, const std::string& came) {
+    for (const auto& meter : view.getChildViewsByClass<sorbel::TextMeterView>())
+        if (meter->targetValue() > 0 && meter->currentValue() == meter->targetValue())
+            expectSame(what, digitsOf(meter->textElement().text()), came);
+}
+
 /// The name of something that each player has.
 std::string own(const std::string& name) {
     return Shared<PlayerStatsModel>()->id + ' ' + name;
@@ -176,7 +183,7 @@ void Promises::lookAt(sorbel::UIDialogView& dialog) {
     else if (auto* const levels = dynamic_cast<LevelUpDialogView*>(&dialog))
         lookAtLevels(*levels);
     else if (!_prize.empty() && dynamic_cast<const TournamentWinDialogView*>(&dialog))
-        lookAtPrize(dialog);
+        expectCounted("a prize", dialog, _prize);
 }
 
 /// Some may have come on another device, or before this one.
@@ -189,15 +196,7 @@ void Promises::lookAtLevels(LevelUpDialogView& dialog) {
         coins += known->second;
     }
     for (const auto& entry : dialog.getChildViewsByClass<LevelUpCurrencyAwardEntryView>())
-        for (const auto& meter : entry->getChildViewsByClass<sorbel::TextMeterView>())
-            if (meter->targetValue() > 0 && meter->currentValue() == meter->targetValue())
-                expectSame("what a level brings", digitsOf(meter->textElement().text()), wholeCoins(coins));
-}
-
-void Promises::lookAtPrize(const sorbel::UIDialogView& dialog) {
-    // There is none until the dialog's turn has come.
-    if (const auto amount = dialog.element()->getTextChildElementByName("txt"))
-        expectSame("a prize", digitsOf(amount->text()), std::exchange(_prize, {}));
+        expectCounted("what a level brings", *entry, wholeCoins(coins));
 }
 
 void Promises::lookAtStore(Driver& driver) {

@@ -30,7 +30,6 @@ private:
     void expectDue();
     void lookAt(sorbel::UIDialogView& dialog);
     void lookAtLevels(brisnel::LevelUpDialogView& dialog);
-    void lookAtPrize(const sorbel::UIDialogView& dialog);
     void lookAtStore(brisnel::Driver& driver);
 
     std::weak_ptr<sorbel::MainViewManager> _views;
