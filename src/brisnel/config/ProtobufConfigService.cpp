@@ -80,9 +80,11 @@ void ProtobufConfigService::load(const RequestPointer& request) {
         loadFromGameServer(request, *entry->second.serverUrl);
     else if (const auto message = _messages.find(request->name); message == _messages.end())
         loadFromContentServer(request, entry->second.cdnUrl.value_or(""));
-    else if (&message->second.type() == &request->type)
+    else if (&message->second.type() == &request->type) {
+        // It may have failed before, and come for somebody else who had asked.
+        _errors->withdraw(*request);
         request->onSuccess(message->second);
-    else
+    } else
         refuse(*request, fmt::format("{} is a {}", request->name, message->second.type().name()));
 }
 

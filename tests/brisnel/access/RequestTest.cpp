@@ -210,6 +210,20 @@ TEST_F(RequestTest, TellsThePlayerOfAConfigurationThatCannotBeHad) {
     EXPECT_EQ(deliveries, 1);
 }
 
+/// Such as on the way into a machine that was given up before.
+TEST_F(RequestTest, TakesTheAlertBackWhenAnotherRequestHasBroughtTheConfiguration) {
+    ASSERT_TRUE(start());
+    int deliveries = 0;
+    server.faults().order("content times=6 status=500");
+    for (int request = 0; request < 2; ++request) {
+        configs().getConfig<Mode>(math, [&](auto) { ++deliveries; });
+        loop.advance(1000);
+    }
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_TRUE(waitFor([&] { return deliveries == 2; }));
+    EXPECT_EQ(alert(), "");
+}
+
 TEST_F(RequestTest, LoadsAConfigurationFromTheGameServer) {
     ASSERT_TRUE(start());
     int deliveries = 0;
