@@ -27,13 +27,17 @@ void GoogleGamesService::init() {
 }
 
 void GoogleGamesService::connect() {
-    constexpr double msBetweenLooks = 1000;
     if (_games->isConnecting())
-        _nextLook.set(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
+        connectSoon();
     else if (isLoggedIn())
         load();
     else
         endStart();
+}
+
+void GoogleGamesService::connectSoon() {
+    constexpr double pauseMs = 1000;
+    _nextLook.set(pauseMs, bound<&GoogleGamesService::connect>(this));
 }
 
 void GoogleGamesService::listen() {
@@ -134,7 +138,12 @@ void GoogleGamesService::onTokenFailed(const Answer& answer) {
         logWarn("The access token can't be refreshed: {}", answer.text);
         bus().tell(GoogleTokenRefreshFailed{});
     }
-    if (_isLoading)
+    if (!std::exchange(_isLoading, false))
+        return;
+    // The service may only be away for a moment, and whoever plays with the account there can't start without it.
+    if (_isStarting && _logins->isEndpointEnabled(LoginEndpointType::GOOGLE))
+        connectSoon();
+    else
         failLogIn(answer);
 }
 

@@ -64,6 +64,7 @@ private:
 
     /// Waits until it is known whether a player of an earlier run is still signed in.
     void connect();
+    void connectSoon();
     void listen();
     /// The game waits for the service no longer.
     void endStart();
