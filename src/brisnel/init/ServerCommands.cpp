@@ -75,11 +75,12 @@ void HandleBrisnelPropertiesLoadedCommand::execute() {
     // The sign-in depends on which other accounts the player is signed in with.
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [session = injector().get<AuthService>()] { session->beginAuth(); };
-    barrier->waitFor(ServersFound::TYPE, bus());
     for (const auto& [type, endpoint] : injector().get<LoginModel>()->endpoints()) {
         barrier->waitFor(endpoint->outcomes().initialized, bus());
-        init(*endpoint, bus());
+        // Who signed in there any sooner would come to a game that isn't there yet.
+        bus().once<ServersFound>([endpoint, &bus = bus()] { init(*endpoint, bus); });
     }
+    barrier->waitFor(ServersFound::TYPE, bus());
     bus().tell(FindServers{});
 }
 
