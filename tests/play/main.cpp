@@ -41,6 +41,7 @@
 
 #include <array>
 #include <fstream>
+#include <limits>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
 // comes late, parts of the server fail for minutes, content is released, the disk is full, the system refuses what the
@@ -103,8 +104,9 @@ constexpr std::array refusable{
     Refusable{Refusals::Call::makeTexture},      Refusable{Refusals::Call::makeGpuContext},
 };
 
-/// Whoever comes for the first time does so from there, and has a connection break in the middle of some file.
-constexpr SlowNetwork onTrain{.bytesPerMs = 30, .delayMs = 200, .msBetweenBreaks = 1000};
+/// Whoever comes for the first time does so from there, and has a connection break in the middle of some file. The game
+/// tries again after full seconds, which mustn't meet a break each time.
+constexpr SlowNetwork onTrain{.bytesPerMs = 30, .delayMs = 200, .msBetweenBreaks = 1100};
 
 /// What was touched, and what the game logged meanwhile, for whoever looks for the cause of a fault.
 class Journal : public LogTarget {
@@ -323,6 +325,8 @@ private:
         if (_chance.upTo(3) == 0) {
             _server.stayWell();
             unreadable.emplace(std::vector{_chance.anyOf(downloadedFiles())});
+            // Until that is over, errors are logged for good reason.
+            _refusedUntil = std::numeric_limits<double>::infinity();
         } else {
             trouble = _server.failForLong();
         }
