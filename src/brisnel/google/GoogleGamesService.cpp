@@ -101,7 +101,7 @@ void GoogleGamesService::logOut() {
     _achievementsById.clear();
     _quests->clearQuests();
     _accessToken.clear();
-    _isLogInDue = false;
+    _isLoading = _isLogInDue = false;
     _achievementsWish->end();
     _questsWish->end();
     _isShowingAchievements = false;
@@ -140,7 +140,7 @@ void GoogleGamesService::onTokenFailed(const Answer& answer) {
     }
     if (!std::exchange(_isLoading, false))
         return;
-    // The service may only be away for a moment, and whoever plays with the account there can't start without it.
+    // The service may only be away for a moment, and whoever plays with the account there waits for it.
     if (_isStarting && _logins->isEndpointEnabled(LoginEndpointType::GOOGLE))
         connectSoon();
     else

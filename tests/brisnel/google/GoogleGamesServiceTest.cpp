@@ -161,6 +161,15 @@ TEST_F(GoogleGamesServiceTest, EachTokenRefreshHasOneAnswer) {
     EXPECT_EQ(service->accessToken(), "new");
 }
 
+TEST_F(GoogleGamesServiceTest, ALateRefusalDoesNotEndTheNextSignIn) {
+    service->init();
+    service->logOut();
+    service->logIn();
+    takeTold();
+    extension->answer("LOAD_AUTH_TOKEN_FAILED");
+    EXPECT_THAT(takeTold(), IsEmpty());
+}
+
 TEST_F(GoogleGamesServiceTest, StepsAreSentSeveralAtATime) {
     signIn();
     for (int step = 0; step < 10; ++step)
