@@ -80,11 +80,9 @@ void ProtobufConfigService::load(const RequestPointer& request) {
         loadFromGameServer(request, *entry->second.serverUrl);
     else if (const auto message = _messages.find(request->name); message == _messages.end())
         loadFromContentServer(request, entry->second.cdnUrl.value_or(""));
-    else if (&message->second.type() == &request->type) {
-        // It may have failed before, and come for somebody else who had asked.
-        _errors->withdraw(*request);
-        request->onSuccess(message->second);
-    } else
+    else if (&message->second.type() == &request->type)
+        deliver(*request, message->second);
+    else
         refuse(*request, fmt::format("{} is a {}", request->name, message->second.type().name()));
 }
 
@@ -152,9 +150,13 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
         logWarn("Could not read Message: {} reason: {}", request.type.name(), error.what());
         return false;
     }
-    _errors->withdraw(request);
-    request.onSuccess(_messages.insert_or_assign(request.name, std::move(message)).first->second);
+    deliver(request, _messages.insert_or_assign(request.name, std::move(message)).first->second);
     return true;
+}
+
+void ProtobufConfigService::deliver(const Request& request, const proto::AnyMessage& message) {
+    _errors->withdraw(request);
+    request.onSuccess(message);
 }
 
 void ProtobufConfigService::refuse(const Request& request, const std::string& why) {

@@ -46,6 +46,8 @@ private:
     bool isStored(const files::Path& file) const;
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
+    /// It may have failed before, and come for somebody else who had asked.
+    void deliver(const Request& request, const proto::AnyMessage& message);
     bool deliverFile(const Request& request, const files::Path& file);
     /// There is no such configuration, now or later. If there may have been one before a new release, whoever still
     /// needs it is led home.
