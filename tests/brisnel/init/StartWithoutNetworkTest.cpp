@@ -1,6 +1,6 @@
 #include "brisnel/DrivenGame.h"
+#include "brisnel/Play.h"
 #include "brisnel/Program.h"
-#include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Injector.h"
 #include "platform/extension/Extension.h"
@@ -33,11 +33,10 @@ TEST_P(StartWithoutNetworkTest, LeadsToTheLobbySoonAfterAllIsWell) {
     options.profile = platform::Device::Profile::android;
     {
         Program game(options);
+        Driver driver(game);
         for (const auto& [button, network, person] : GetParam())
-            for (const char* const command : {button, network, person, "tap btnContinue", "gone btnContinue"}) {
-                const Driver::Answer answer = Driver(game).execute(command);
-                ASSERT_TRUE(answer.contains("ok")) << command << answer;
-            }
+            for (const char* const command : {button, network, person, "tap btnContinue", "gone btnContinue"})
+                play(driver, command, std::source_location::current());
     }
 
     struct Outage {
