@@ -97,7 +97,11 @@ bool ChangeJournal::take(std::size_t most) {
     _numShared = std::min(most, countWaiting());
     if (_numShared == 0)
         return false;
-    const auto first = _waiting.changes().begin();
+    // A bonus game goes with the spin that has won it. Left behind alone, it would pass for one that merely goes on.
+    const EncodedChanges& all = _waiting.changes();
+    while (_numShared < all.size() && decode(all[_numShared]).type == proto::Change::ENTER_BONUS_MODE)
+        ++_numShared;
+    const auto first = all.begin();
     _sent.replace({_waiting.revision(), {first, first + static_cast<std::ptrdiff_t>(_numShared)}});
     return true;
 }

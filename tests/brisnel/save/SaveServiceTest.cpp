@@ -596,6 +596,17 @@ TEST_F(SaveServiceTest, TellsOfALossWhenThePlayerMissesSomething) {
     }
 }
 
+/// Another device can save before the next ones are sent.
+TEST_F(SaveServiceTest, SendsABonusGameWithTheSpinThatHasWonIt) {
+    play();
+    const auto journal = platform::create<ChangeJournal>("other");
+    const proto::Change spin(proto::SpinChange{.machineId = "s1g1m1"});
+    for (const proto::Change& change : {spin, proto::Change(proto::EnterBonusModeChange{.machineId = "s1g1m1"}), spin})
+        journal->record(change, 7);
+    journal->take(1);
+    EXPECT_EQ(journal->sent().size(), 2u);
+}
+
 /// Then a save is due as soon as there is a session, while the player is loaded.
 TEST_F(SaveServiceTest, ShowsWhatHasWaitedHoweverLateTheAnswersAre) {
     play();
