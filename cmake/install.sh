@@ -98,7 +98,7 @@ install_missing() {
         run_apt "${install[@]}" -y --no-remove --print-uris |
         sed -n '/REMOVED/{p;n;p}; /newly installed/p; /^Need/p; /^After/p' >&2 &&
         run_apt "${install[@]}" -y --no-remove | tell_progress; }; then
-        echo "That doesn't work here. Please have somebody run this as root: apt-get update && apt-get ${install[*]}" >&2
+        echo "That doesn't work here. Please have somebody run this as root: apt-get update; apt-get ${install[*]}" >&2
         exit 1
     fi
     # Where sudo has a terminal of its own, Ctrl-C stops apt-get alone, which then says that all is well.
@@ -112,11 +112,15 @@ expect_writable() {
     exit 1
 }
 
-# build PRESET [TARGET...]
+# build PRESET [TARGET...]: one at a time, since two would spoil each other's files.
 build() {
     local preset=$1
     shift
     expect_writable "$PWD/build/$preset" "A clone of your own can be built."
-    cmake --preset "$preset" >/dev/null
-    CMAKE_BUILD_PARALLEL_LEVEL=$BUILD_JOBS cmake --build --preset "$preset" ${@:+--target "$@"}
+    (
+        flock --nonblock 9 || echo "Waiting for another build in this folder" >&2
+        flock 9
+        cmake --preset "$preset" >/dev/null
+        CMAKE_BUILD_PARALLEL_LEVEL=$BUILD_JOBS cmake --build --preset "$preset" ${@:+--target "$@"}
+    ) 9>"build/$preset/.lock"
 }
