@@ -16,10 +16,10 @@ std::shared_ptr<ScreenNavigationContext> screens() {
     return shared.has<ScreenNavigationContext>() ? shared.get<ScreenNavigationContext>() : nullptr;
 }
 
-/// Whoever has a screen and isn't on the way to another one doesn't wait for anything.
-bool canPlay() {
+/// Whoever has a screen doesn't wait for anything but what the way to the next one has asked for.
+bool canPlayWithout(const Awaited& awaited) {
     const auto navigation = screens();
-    return navigation && navigation->hasScreen() && !navigation->isChangingScreen();
+    return navigation && navigation->hasScreen() && !navigation->hasSetOutBy(awaited.since);
 }
 
 /// A size such as "1.5 GB" as the language has it.
@@ -35,7 +35,7 @@ void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cau
     constexpr double pauseMs = 2000, longestPauseMs = 15'000;
     logWarn("{}", failure);
     _attempts[awaited.get()].set(std::min(awaited->failures * pauseMs, longestPauseMs), retry);
-    if (++awaited->failures < attemptsBeforeAlert || canPlay())
+    if (++awaited->failures < attemptsBeforeAlert || canPlayWithout(*awaited))
         return;
     const auto retryNow = [this, awaited = awaited.get(), retry = std::move(retry)] {
         if (const auto next = _attempts.extract(awaited); next && next.mapped().isSet())

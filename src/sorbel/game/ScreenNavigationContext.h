@@ -50,6 +50,8 @@ public:
     /// Whether there is a screen, or one is on its way.
     bool hasScreen() const { return _current || _mainViewManager->currentScreenView(); }
     bool isChangingScreen() const { return _current.has_value(); }
+    /// Whether the player is on the way to the next screen, and had set out by that time since the start.
+    bool hasSetOutBy(double time) const { return _current && _current->startTime <= time; }
     /// Leaves the current screen, also in the middle of a change, and goes nowhere. So whoever does that has seen to it
     /// that somebody asks for the next one.
     void justUnloadScreen();
