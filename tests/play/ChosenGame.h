@@ -13,6 +13,8 @@ public:
     }
 
     int numChanges() const { return _numChanges; }
+    /// Whether the player has asked for another one since the last has come.
+    bool isAwaited() const { return _isChoosing; }
     /// Whether another one has come without having been asked for.
     bool isLost() const { return _isLost; }
 

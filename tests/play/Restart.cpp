@@ -2,6 +2,7 @@
 
 #include "brisnel/DrivenGame.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Random.h"
 #include "play/Tour.h"
@@ -89,7 +90,8 @@ void Restart::expectSame(Session& game, Driver& driver, const files::Path& folde
     waitForTournament(game, server);
     server.recover();
     game.advance(msUntilAllIsWell);
-    // At a machine, the player hears of a prize that another device has won.
+    // At a machine, the player hears of a prize that another device has won, though maybe only after five minutes.
+    Shared<PlayerTournamentModel>()->requestTournamentHistoryUpdate();
     game.goTo(game.machines().front());
     game.closeDialogs();
     game.goHome();

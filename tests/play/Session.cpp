@@ -130,8 +130,12 @@ void Session::wait(const std::function<bool()>& isDone, const std::string& what)
         throw std::runtime_error(what + " doesn't come");
 }
 
+/// Also where something waits for the player on the way to a bonus game, such as two dice. Who is at home stays there.
 void Session::goHome() {
-    goTo(screens->getHome());
+    waitForScreen();
+    if (screens->isAway())
+        screens->giveUp();
+    wait([this] { return screens->getCurrentScreenKey() == screens->getHome(); }, "the lobby");
 }
 
 void Session::goTo(const std::string& screen) {

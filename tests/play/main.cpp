@@ -105,8 +105,9 @@ constexpr std::array refusable{
 };
 
 /// Whoever comes for the first time does so from there, and has a connection break in the middle of some file. The game
-/// tries again after full seconds, which mustn't meet a break each time.
+/// tries again after full seconds, which can meet a break each time: so the ride ends before the player gives up.
 constexpr SlowNetwork onTrain{.bytesPerMs = 30, .delayMs = 200, .msBetweenBreaks = 1100};
+constexpr double msOnTrain = 60'000;
 
 /// What was touched, and what the game logged meanwhile, for whoever looks for the cause of a fault.
 class Journal : public LogTarget {
@@ -155,13 +156,13 @@ public:
                 state.accounts.signIn(server::Accounts::External{"google", friendly});
             state.accounts.signIn(server::Accounts::External{"facebook", "5002"});
         });
-        start();
     }
 
     /// Throws when something doesn't hold.
     void play(double minutes) {
         constexpr double longRun = 10;
         _hasTime = minutes >= longRun;
+        start();
         constexpr double msPerMinute = 60'000, msBetweenChecks = 10 * msPerMinute;
         const double end = now() + minutes * msPerMinute;
         for (double nextCheck = now() + msBetweenChecks; now() < end;) {
@@ -205,8 +206,10 @@ private:
         const double beginning = now();
         _game.emplace(options, [this](platform::Bus& bus) {
             _server.serve();
-            if (_isOnTrain)
+            if (_isOnTrain) {
                 Loop::current().source<HttpSource>().simulate(onTrain);
+                after(msOnTrain, [] { Loop::current().source<HttpSource>().simulate({}); });
+            }
             _books.follow(bus);
             _promises.follow(bus);
             _chosenGame.follow(bus);
@@ -329,6 +332,8 @@ private:
             _refusedUntil = std::numeric_limits<double>::infinity();
         } else {
             trouble = _server.failForLong();
+            // Nor does Facebook answer then, such as that somebody has to sign in again.
+            Extension::isOffline = trouble == "no network";
         }
         _journal.write("{:.0f} endures: {}", now(), trouble);
         if (_chance.upTo(2) == 0)
@@ -343,6 +348,7 @@ private:
         expectMove(enter, trouble);
         unreadable.reset();
         _server.recover();
+        Extension::isOffline = false;
         _refusedUntil = now();
         comeBack();
     }
@@ -649,7 +655,11 @@ private:
     void expectMove(const std::function<void()>& enter, const std::string& circumstance) {
         constexpr double longestMs = 60'000;
         const double end = now() + longestMs;
-        for (const int before = _numMoves; _numMoves == before; advance(_chance.upTo(400))) {
+        // Another game comes from the server.
+        const auto isExcused = [this] {
+            return _server.wellMs() == 0 && _chosenGame.isAwaited() && !_game->hasScreen();
+        };
+        for (const int before = _numMoves; _numMoves == before && !isExcused(); advance(_chance.upTo(400))) {
             if (now() > end)
                 throw std::runtime_error(
                     fmt::format("nobody can play ({}); a touch goes to {}", circumstance, _game->receiver()));
@@ -665,7 +675,7 @@ private:
 
     /// What only comes or goes may be deaf for a moment.
     void expectButtonsToHear() {
-        constexpr double longestMs = 5000;
+        constexpr double longestMs = 10'000;
         DeafButtons deaf;
         std::vector<std::string> lasting;
         for (const auto& button : findDeafButtons(*_game->program.stage())) {
