@@ -24,9 +24,8 @@ DialogWatch::DialogWatch(platform::Bus& bus) {
 }
 
 void DialogWatch::look() {
-    // Without a GPU, or what it has to draw, everything stands still, and nobody sees it.
-    platform::NativeStage& stage = DisplayGlobalContext::screenManager().stage();
-    if (stage.stageWidth() == 0 || stage.renderer().transfer().isAwaited())
+    // Else everything stands still, and nobody sees it.
+    if (!DisplayGlobalContext::screenManager().stage().renderer().isReady())
         return;
     const auto dialogs = _views->dialogManager().rootView()->getChildViewsByClass<UIDialogView>();
     const auto isSeen = [](const auto& dialog) { return dialog->isInitialized() && dialog->element()->isVisible(); };

@@ -127,6 +127,9 @@ const Target& choose(const std::vector<Target>& targets, Chance& chance) {
 
 std::vector<std::shared_ptr<UIButton>> findDeafButtons(NativeStage& stage) {
     std::vector<std::shared_ptr<UIButton>> found;
+    // Else everything stands still, and takes no touch.
+    if (!stage.renderer().isReady())
+        return found;
     for (const auto& button : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
         if (const Node* const node = nodeOf(*button); node && isDeaf(stage, *node))
             found.push_back(button);

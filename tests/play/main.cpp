@@ -675,7 +675,7 @@ private:
 
     /// What only comes or goes may be deaf for a moment.
     void expectButtonsToHear() {
-        constexpr double longestMs = 10'000;
+        constexpr double longestMs = 5000;
         DeafButtons deaf;
         std::vector<std::string> lasting;
         for (const auto& button : findDeafButtons(*_game->program.stage())) {

@@ -298,7 +298,7 @@ void NativeStage::onFrame(double seconds) {
     _renderer.transfer().onFrame();
     // After the loss of the context everything stands still until what the screen shows is back. Nobody can mean
     // anything by a touch then.
-    if (!_renderer.isOpen() || _renderer.transfer().isAwaited())
+    if (!_renderer.isReady())
         return _touchInput.deliver({});
     _touchInput.deliver(stages());
     _loop.guard([&] { dispatchEvent(*create<FrameEvent>(seconds)); });

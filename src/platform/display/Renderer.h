@@ -26,6 +26,8 @@ public:
     /// Makes the context anew, as after its loss. Throws when the GPU refuses; then there is none until it works.
     void recreate();
     bool isOpen() const { return _renderer; }
+    /// Whether the context has all that the screen shows. It lacks some for a while after a loss.
+    bool isReady() const { return isOpen() && !_transfer.isAwaited(); }
     /// Tells the context of before a loss from the one after it.
     std::uint64_t generation() const { return _generation; }
 
