@@ -19,6 +19,8 @@ std::shared_ptr<BitmapFont> boxFont(double scale = 1) {
             <char id="105" x="10" y="0" width="2" height="10" xoffset="1" yoffset="5" xadvance="4"/>
             <char id="32" xadvance="5"/>
             <char id="20013" x="20" y="0" width="8" height="10" xadvance="10"/>
+            <char id="12289" x="20" y="0" width="8" height="10" xadvance="10"/>
+            <char id="12300" x="20" y="0" width="8" height="10" xadvance="10"/>
         </chars>
         <kernings><kerning first="97" second="105" amount="-2"/></kernings>
     </font>)")
@@ -49,6 +51,12 @@ TEST(BitmapFont, BreaksLinesBetweenWords) {
     EXPECT_THAT(set("aaa", 25, 60, style), ElementsAre(Point{1, 5}, Point{11, 5}, Point{1, 25}));
     EXPECT_THAT(set("\u4e2d\u4e2d\u4e2d", 25, 60, style), ElementsAre(Point{0, 0}, Point{10, 0}, Point{0, 20}));
     EXPECT_THAT(set("a a", 12, 60, {.size = 20, .isSingleLine = true}), ElementsAre(Point{1, 5}, Point{16, 5}));
+}
+
+TEST(BitmapFont, BeginsNoLineWithAFullStopAndEndsNoneWithABracket) {
+    for (const char* text : {"中中、", "中「中"})
+        EXPECT_THAT(set(text, 25, 60, {.size = 20}), ElementsAre(Point{0, 0}, Point{0, 20}, Point{10, 20})) << text;
+    EXPECT_THAT(set("中、a", 25, 60, {.size = 20}), ElementsAre(Point{0, 0}, Point{10, 0}, Point{1, 25}));
 }
 
 TEST(BitmapFont, TellsHowHighATextIs) {

@@ -21,9 +21,19 @@ std::map<std::string, std::shared_ptr<BitmapFont>>& fonts() {
     return known;
 }
 
-/// Chinese and Japanese are written without spaces.
+/// Of Chinese and Japanese, with their signs.
 bool isIdeograph(char32_t character) {
     return character >= 0x2E80;
+}
+
+/// Whether a new line can begin beside an ideograph, without a space. None begins with a sign or a small letter that
+/// belongs to what is before it, and none ends with an opening bracket.
+bool canBegin(char32_t former, char32_t character) {
+    constexpr std::u32string_view neverFirst =
+        U" !%),.:;?’”…、。，・：；？！）」』〜ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+    constexpr std::u32string_view neverLast = U"(“（「『";
+    return (isIdeograph(former) || isIdeograph(character)) && !findIn(neverFirst, character) &&
+           !findIn(neverLast, former);
 }
 
 } // namespace
@@ -147,7 +157,7 @@ std::vector<BitmapFont::Line> BitmapFont::breakLines(std::u32string_view text, d
             pen = 0;
             continue;
         }
-        if (index > begin && (text[index - 1] == U' ' || isIdeograph(text[index])))
+        if (index > begin && (text[index - 1] == U' ' || canBegin(text[index - 1], text[index])))
             chance = index;
         pen += advance(index > begin ? text[index - 1] : 0, text[index]);
         if (pen <= width || text[index] == U' ')
