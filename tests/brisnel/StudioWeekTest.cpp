@@ -64,7 +64,7 @@ protected:
         platform::files::write(sources / source, text);
     }
     void addMachine(const std::string& machine, const std::string& added);
-    void addLanguage(const std::string& name);
+    void addLanguage(const std::string& name, const std::string& code);
     void release() { EXPECT_EQ(packer::build(sources, packed), std::vector<std::string>()); }
 
     // ---- The players
@@ -165,7 +165,10 @@ void StudioWeekTest::addMachine(const std::string& machine, const std::string& a
 }
 
 /// English for now, but for the name of a suite.
-void StudioWeekTest::addLanguage(const std::string& name) {
+void StudioWeekTest::addLanguage(const std::string& name, const std::string& code) {
+    edit("application/config/localizer.xml", "  </languages>",
+         fmt::format("    <language name=\"{}\" languageCode=\"{}\"/>\n$&", name, code));
+    edit("application/assets/fonts.pak/brisnel.fonts", "\nlanguages", "$& " + name);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
         if (entry.path().extension() != ".texts")
             continue;
@@ -175,7 +178,7 @@ void StudioWeekTest::addLanguage(const std::string& name) {
                 for (const packer::Line& text : block.children)
                     english += "    " + text.text + '\n';
         append(entry.path().lexically_relative(sources),
-               '\n' + name + '\n' + std::regex_replace(english, std::regex("( s1_title +).*"), "$1Hidamari"));
+               '\n' + name + '\n' + std::regex_replace(english, std::regex("( s1_title +).*"), "$1Soldalen"));
     }
 }
 
@@ -201,7 +204,7 @@ TEST_F(StudioWeekTest, WhoPlaysGoesOnAndWhoComesFindsWhatIsNew) {
     edit(catalogue, "(\"" + machines[2].id + "\" unlockLevel:) \\d+", fmt::format("$1 {}", level));
     edit("application/assets/store.pak/store.svg", "#[0-9A-F]{6}", "#123456");
     addMachine("s2g2m1", "s2g9m1");
-    addLanguage("JPN_JP");
+    addLanguage("NOR_NO", "nb");
     release();
 
     // The store has the pictures that this game has begun with, and the sale of the whole weekend.
@@ -231,8 +234,8 @@ TEST_F(StudioWeekTest, WhoPlaysGoesOnAndWhoComesFindsWhatIsNew) {
     play("tap btn_spin");
     play("wait MachineEvents_SpinEnded");
 
-    start("other", "ja_JP.UTF-8");
-    play("expect txt_SuiteName Hidamari");
+    start("other", "nb_NO.UTF-8");
+    play("expect txt_SuiteName Soldalen");
     play("tap btn_close");
     play("tap btnAbout");
     play("tap btnTOS");

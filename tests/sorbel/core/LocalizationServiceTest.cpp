@@ -44,7 +44,7 @@ TEST_F(LocalizationServiceTest, ChoosesTheLanguageByTheLocale) {
 }
 
 TEST_F(LocalizationServiceTest, HasTheBaseTextsAndTheDevicesNumbers) {
-    service.setLanguageByLocale({"ja", "JP"});
+    service.setLanguageByLocale({"ko", "KR"});
     EXPECT_EQ(localizer->getText("base_alert_network_error_title"), "Unable to Connect");
     service.setLanguageByLocale({"de", "DE"});
     EXPECT_EQ(localizer->getText("base_alert_retry_action"), "Noch mal");
