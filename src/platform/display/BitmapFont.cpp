@@ -1,9 +1,12 @@
 #include "platform/display/BitmapFont.h"
 
 #include "platform/core/Find.h"
+#include "platform/core/Log.h"
 #include "platform/core/Utf8.h"
 #include "platform/display/Painter.h"
+#include "platform/files/Files.h"
 #include "platform/files/Xml.h"
+#include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 
 #include <map>
@@ -15,6 +18,9 @@ namespace platform {
 namespace {
 
 constexpr double smallestSize = 1;
+
+/// Where a letter is drawn once more for the line around it.
+constexpr Point allAround[]{{1, 0}, {0.7, 0.7}, {0, 1}, {-0.7, 0.7}, {-1, 0}, {-0.7, -0.7}, {0, -1}, {0.7, -0.7}};
 
 std::map<std::string, std::shared_ptr<BitmapFont>>& fonts() {
     static std::map<std::string, std::shared_ptr<BitmapFont>> known;
@@ -36,6 +42,22 @@ bool canBegin(char32_t former, char32_t character) {
            !findIn(neverLast, former);
 }
 
+/// The application's letters of a language. None if it has no font for them, or none that can be used.
+std::shared_ptr<BitmapFont> readLetters(const std::string& language) {
+    const std::string file = files::applicationDirectory() / ("config/letters-" + language);
+    if (!exists(files::Path(file + ".fnt")))
+        return nullptr;
+    try {
+        return create<BitmapFont>(create<Texture>(Bitmap::decode(files::read(file + "_bitmap.webp"))),
+                                  parseXml(files::read(file + ".fnt")).child("font"));
+    } catch (const files::Unreadable&) {
+        throw;
+    } catch (const std::exception& error) {
+        logError("The letters in {} can't be used: {}", file, error.what());
+        return nullptr;
+    }
+}
+
 } // namespace
 
 BitmapFont::BitmapFont(std::shared_ptr<Texture> texture, const pugi::xml_node& description)
@@ -43,7 +65,10 @@ BitmapFont::BitmapFont(std::shared_ptr<Texture> texture, const pugi::xml_node& d
     const auto read = [&](const pugi::xml_node& node, const char* name) {
         return node.attribute(name).as_double() / _texture->scale();
     };
-    _size = std::abs(read(description.child("info"), "size"));
+    const pugi::xml_node info = description.child("info");
+    _size = std::abs(read(info, "size"));
+    _outline = read(info, "outline");
+    _outlineColor = info.attribute("outlineColor").as_uint();
     _lineHeight = read(description.child("common"), "lineHeight");
     if (_size == 0 || _lineHeight <= 0)
         throw Error("The description of the bitmap font \"" + _name + "\" has no size");
@@ -51,7 +76,8 @@ BitmapFont::BitmapFont(std::shared_ptr<Texture> texture, const pugi::xml_node& d
     for (const pugi::xml_node& node : description.child("chars").children("char")) {
         const Rect region{read(node, "x"), read(node, "y"), read(node, "width"), read(node, "height")};
         const Rect box{read(node, "xoffset"), read(node, "yoffset"), region.width, region.height};
-        _letters[node.attribute("id").as_uint()] = {Texture(_texture, region).part(), box, read(node, "xadvance"), {}};
+        _letters[node.attribute("id").as_uint()] = {
+            this, Texture(_texture, region).part(), box, read(node, "xadvance"), {}};
     }
     for (const pugi::xml_node& node : description.child("kernings").children("kerning"))
         if (Letter* letter = findIn(_letters, node.attribute("first").as_uint()))
@@ -73,8 +99,23 @@ const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
     return font;
 }
 
+const BitmapFont* BitmapFont::ofDevice() {
+    static std::map<std::string, std::shared_ptr<BitmapFont>> known;
+    const std::string& locale = Device::current().language;
+    if (const auto* font = findIn(known, locale))
+        return font->get();
+    return (known[locale] = readLetters(locale.substr(0, locale.find('-')))).get();
+}
+
+const BitmapFont::Letter* BitmapFont::letterOf(char32_t character) const {
+    if (const Letter* own = findIn(_letters, character))
+        return own;
+    const BitmapFont* const other = ofDevice();
+    return other ? findIn(other->_letters, character) : nullptr;
+}
+
 bool BitmapFont::canWrite(std::string_view text) const {
-    return std::ranges::all_of(decodeUtf8(text), [this](char32_t character) { return _letters.contains(character); });
+    return std::ranges::all_of(decodeUtf8(text), [this](char32_t character) { return letterOf(character) != nullptr; });
 }
 
 double BitmapFont::heightOf(std::string_view text, double width, double size) const {
@@ -115,11 +156,19 @@ void BitmapFont::draw(std::string_view text, double width, double height, const 
         char32_t former = 0;
         for (const char32_t character : line.text) {
             pen += advance(std::exchange(former, character), character) * scale;
-            if (const Letter* letter = findIn(_letters, character); letter && !letter->box.isEmpty()) {
-                const double left = pen + (letter->box.x - letter->advance) * scale;
-                const Rect box{left, top + letter->box.y * scale, letter->box.width * scale,
-                               letter->box.height * scale};
-                painter.addQuad(_texture->root(), letter->part, box, style.color, state);
+            if (const Letter* letter = letterOf(character); letter && !letter->box.isEmpty()) {
+                const double size = scale * scaleOf(*letter);
+                const Rect& box = letter->box;
+                const auto add = [&](const Point& aside, std::uint32_t color) {
+                    const double left = pen + (box.x - letter->advance) * size + aside.x * _outline * scale;
+                    const double above = top + box.y * size + aside.y * _outline * scale;
+                    painter.addQuad(letter->font->_texture->root(), letter->part,
+                                    {left, above, box.width * size, box.height * size}, color, state);
+                };
+                if (letter->font != this && _outline > 0)
+                    for (const Point& side : allAround)
+                        add(side, _outlineColor);
+                add({}, style.color);
             }
         }
         top += _lineHeight * scale;
@@ -127,9 +176,9 @@ void BitmapFont::draw(std::string_view text, double width, double height, const 
 }
 
 double BitmapFont::advance(char32_t former, char32_t character) const {
-    const Letter* letter = findIn(_letters, character);
+    const Letter* letter = letterOf(character);
     const Letter* before = findIn(_letters, former);
-    return letter ? letter->advance + (before ? valueIn(before->kernings, character) : 0) : 0;
+    return letter ? letter->advance * scaleOf(*letter) + (before ? valueIn(before->kernings, character) : 0) : 0;
 }
 
 double BitmapFont::widthOf(std::u32string_view line) const {
