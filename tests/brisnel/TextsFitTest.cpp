@@ -3,6 +3,7 @@
 #include "packer/Source.h"
 #include "platform/display/BitmapFont.h"
 #include "platform/files/Xml.h"
+#include "platform/runtime/Device.h"
 #include "proto/CollectiblesConfig.h"
 #include "proto/TournamentsConfig.h"
 #include "sorbel/Languages.h"
@@ -52,6 +53,8 @@ protected:
                                 child.node());
             }
     }
+
+    ~TextsFitTest() override { platform::Device::current().language = _deviceLanguage; }
 
     /// Complains about each text that nobody can read in its field.
     void check(pugi::xml_node library, pugi::xml_node field, const std::string& id) {
@@ -169,6 +172,8 @@ protected:
     }
 
     const std::map<std::string, std::string> _languages = contentLanguages();
+    /// On such a device, there are letters for all languages.
+    const std::string _deviceLanguage = std::exchange(platform::Device::current().language, "ja");
     std::map<std::string, pugi::xml_document> _libraries;
     /// By a symbol's library and name, the children that show it.
     std::multimap<std::pair<std::string, std::string>, pugi::xml_node> _places;

@@ -11,7 +11,9 @@
 #include <cstdlib>
 
 using namespace packer;
+using namespace std::string_literals;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::StartsWith;
 
 namespace {
@@ -93,6 +95,24 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
     remove_all(folder / "content/application/assets/words.pak");
     build();
     EXPECT_EQ(made("words"), fs::path());
+}
+
+TEST_F(BuildTest, MakesAFontOfTheLettersThatOccurInTexts) {
+    write("content/application/config/localizer.xml", "<l><language name='JPN_JP' languageCode='ja'/></l>");
+    write("content/application/config/letters.fonts",
+          "font letters-ja /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc size=20 characters=texts");
+    write("content/application/assets/fonts.pak/a.fonts",
+          "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20\n"
+          "languages ENG_US FRE_FR JPN_JP\n"
+          "    default  f\n");
+    write("content/application/config/alerts.texts", "ENG_US\n    ok  OK\nJPN_JP\n    ok  閉\n");
+    write("content/downloads/pages/help-ja.html", "遊");
+    ASSERT_EQ(build(), std::vector<std::string>());
+    for (const char32_t letter : U"閉遊"s)
+        EXPECT_NE(readFile(made("letters-ja.fnt")).find(fmt::format("id=\"{}\"", unsigned(letter))), std::string::npos);
+
+    write("content/application/config/alerts.texts", "ENG_US\n    ok  閉\nJPN_JP\n    ok  閉\n");
+    EXPECT_THAT(build(), ElementsAre(EndsWith("the font \"f\" lacks a character of \"ok\": U+9589")));
 }
 
 TEST_F(BuildTest, KeepsFormerDownloadsForAMonth) {

@@ -54,7 +54,7 @@ struct Glyph {
 class Letters {
 public:
     Letters(const FontStyle& style, double scale) : _style(style), _scale(scale) {
-        if (FT_Init_FreeType(&_library) || FT_New_Face(_library, style.file.c_str(), 0, &_face))
+        if (FT_Init_FreeType(&_library) || FT_New_Face(_library, style.file.c_str(), style.face, &_face))
             throw SourceError(style.place, fmt::format("{} is no font", style.file.string()));
         FT_Set_Pixel_Sizes(_face, 0, FT_UInt(std::lround(pixels())));
         _cairoFace = cairo_ft_font_face_create_for_ft_face(_face, FT_LOAD_NO_HINTING);
@@ -164,6 +164,10 @@ std::string Letters::describe() const {
     pugi::xml_node info = font.append_child("info");
     set(info, "face", _style.name);
     set(info, "size", std::lround(pixels()));
+    if (outline() > 0) {
+        set(info, "outline", outline());
+        set(info, "outlineColor", "0x" + _style.outlineColor.substr(1, 6));
+    }
     pugi::xml_node common = font.append_child("common");
     set(common, "lineHeight", std::floor(lineHeight * pixels()));
     set(common, "base", double(baseline));
@@ -229,8 +233,10 @@ std::string Letters::draw() const {
     cairo_t* context = canvas.context();
     prepare(context);
     unsigned outlineColor = 0;
-    if (outline() > 0 && std::sscanf(_style.outlineColor.c_str(), "#%6x", &outlineColor) != 1)
-        throw SourceError(_style.place, fmt::format("\"{}\" is no colour such as #2A1050", _style.outlineColor));
+    std::sscanf(_style.outlineColor.c_str(), "#%6x", &outlineColor);
+    // Edges of 16 shades are as smooth, and hundreds of letters take a third less.
+    if (_glyphs.size() > 500)
+        cairo_set_antialias(context, CAIRO_ANTIALIAS_FAST);
     for (const Glyph& glyph : _glyphs) {
         const cairo_glyph_t drawn{glyph.index, double(glyph.spot.x - leftOf(glyph)),
                                   double(glyph.spot.y - topOf(glyph))};
@@ -257,7 +263,7 @@ std::string Letters::draw() const {
 
 } // namespace
 
-FontStyle::FontStyle(const Line& line) : place(line.place), source(line.text) {
+FontStyle::FontStyle(const Line& line, const std::set<char32_t>& ofTexts) : place(line.place), source(line.text) {
     Words words(line);
     words.next("a font");
     name = words.next("the name of the font");
@@ -267,7 +273,12 @@ FontStyle::FontStyle(const Line& line) : place(line.place), source(line.text) {
     size = words.number("size", 0);
     if (size <= 0)
         throw SourceError(place, "a font needs a size=");
+    face = int(words.number("face", 0));
     for (const std::string& set : split(words.setting("characters", "latin"), ',')) {
+        if (set == "texts") {
+            characters.insert(characters.end(), ofTexts.begin(), ofTexts.end());
+            continue;
+        }
         const auto found = characterSets.find(set);
         if (found == characterSets.end())
             throw SourceError(place, fmt::format("there is no set of characters \"{}\"", set));
@@ -279,7 +290,7 @@ FontStyle::FontStyle(const Line& line) : place(line.place), source(line.text) {
     if (const auto outline = words.setting("outline")) {
         const size_t comma = outline->find(',');
         outlineWidth = toNumber(outline->substr(0, comma), place);
-        outlineColor = comma == std::string::npos ? "#000000" : outline->substr(comma + 1);
+        outlineColor = toColor(comma == std::string::npos ? "#000000" : outline->substr(comma + 1), place);
     }
     words.end();
     for (const Line& sign : line.children)
@@ -311,6 +322,8 @@ void FontStyle::addSign(const Line& line) {
 std::string FontStyle::recipe(double scale) const {
     const auto written = last_write_time(file).time_since_epoch().count();
     std::string recipe = fmt::format("{} at {}, file of {}", source, scale, written);
+    for (const char32_t character : characters)
+        recipe += fmt::format(" {}", unsigned(character));
     for (const auto& [letter, sign] : signs)
         recipe += fmt::format("\n{} is {}", unsigned(letter), sign.svg);
     return recipe;

@@ -17,6 +17,8 @@ struct FontStyle {
     std::string source;
     std::string name;
     std::filesystem::path file;
+    /// Which of the fonts in the file.
+    int face = 0;
     /// The size, in layout units, that the letters are drawn for. Smaller texts stay sharp, larger ones blur.
     double size = 0;
     std::vector<char32_t> characters;
@@ -27,8 +29,9 @@ struct FontStyle {
     std::map<char32_t, Picture> signs;
 
     /// Reads a line such as: font title /usr/share/fonts/….ttf size=40 characters=latin outline=3,#2A1050
+    /// "characters=texts" has the Japanese and Chinese ones that occur in texts.
     /// A line below it, such as "sign @ ../signs.svg coin", has a picture of that drawing for a letter.
-    explicit FontStyle(const Line& line);
+    explicit FontStyle(const Line& line, const std::set<char32_t>& ofTexts = {});
 
     /// All that the font depends on.
     std::string recipe(double scale) const;

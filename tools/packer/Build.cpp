@@ -162,7 +162,10 @@ std::vector<std::string> Builder::plan() {
         }
     };
     for (const auto& source : _content.looseSources())
-        attempt([&] { _outputs.push_back({folderOf(source), {looseProduct(_content, source)}}); });
+        attempt([&] {
+            for (Product& product : looseProducts(_content, source))
+                _outputs.push_back({folderOf(source), {std::move(product)}});
+        });
     for (const auto& [name, pack] : _content.packs())
         attempt([&] { plan(*pack); });
     return errors.empty() ? checkReferences(_content) : errors;

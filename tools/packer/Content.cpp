@@ -7,6 +7,7 @@
 #include "packer/Synthesiser.h"
 #include "packer/Values.h"
 #include "packer/Xml.h"
+#include "platform/core/Utf8.h"
 #include "platform/sound/SoundWriter.h"
 #include "proto/runtime/Message.h"
 
@@ -66,15 +67,21 @@ std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale)
     return products;
 }
 
-std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale) {
-    std::vector<Product> products{ready("fontIndirections.xml", fontTable(sources))};
-    for (const FontStyle& style : fontStyles(sources)) {
+std::vector<Product> fonts(const std::vector<FontStyle>& styles, double scale) {
+    std::vector<Product> products;
+    for (const FontStyle& style : styles) {
         const std::string recipe = style.recipe(scale);
         products.push_back(
             file(style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe));
         products.push_back(
             file(style.name + "_bitmap.webp", [=] { return drawFont(style, scale); }, "letters of " + recipe));
     }
+    return products;
+}
+
+std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale) {
+    std::vector<Product> products = fonts(fontStyles(sources), scale);
+    products.push_back(ready("fontIndirections.xml", fontTable(sources)));
     return products;
 }
 
@@ -317,10 +324,7 @@ Content::Content(const std::filesystem::path& folder) : _folder(folder) {
             collect(folder / part);
     }
     std::sort(_looseSources.begin(), _looseSources.end());
-    Sources texts;
-    std::ranges::copy_if(_looseSources, std::back_inserter(texts),
-                         [](const auto& source) { return source.extension() == ".texts"; });
-    _looseTexts = textIds(texts);
+    _looseTexts = textIds(looseSources(".texts"));
     const std::filesystem::path list = _folder / "code.names";
     for (const Line& line : exists(list) ? readLines(list) : std::vector<Line>()) {
         Words words(line);
@@ -348,12 +352,19 @@ const Component* Content::component(const std::string& name) const {
     return nullptr;
 }
 
+Sources Content::looseSources(const std::string& kind) const {
+    Sources sources;
+    std::ranges::copy_if(_looseSources, std::back_inserter(sources),
+                         [&](const auto& source) { return source.extension() == kind; });
+    return sources;
+}
+
 bool Content::hasCommonText(const std::string& id) const {
     const Pack* common = pack(commonTexts);
     return (common && common->texts().contains(id)) || _looseTexts.contains(id);
 }
 
-std::set<std::string> Content::languages() const {
+std::set<std::string> Content::languages(const std::string& ofDevice) const {
     std::set<std::string> names;
     const auto table =
         std::ranges::find_if(_looseSources, [](const auto& source) { return source.filename() == "localizer.xml"; });
@@ -362,8 +373,23 @@ std::set<std::string> Content::languages() const {
     pugi::xml_document document;
     document.load_file(table->c_str());
     for (const pugi::xpath_node language : document.select_nodes("//language"))
-        names.insert(language.node().attribute("name").value());
+        if (ofDevice.empty() || language.node().attribute("languageCode").value() == ofDevice)
+            names.insert(language.node().attribute("name").value());
     return names;
+}
+
+std::set<char32_t> Content::ideographs() const {
+    Sources sources = _looseSources;
+    for (const auto& [name, pack] : _packs)
+        std::ranges::copy(pack->sources(".texts"), std::back_inserter(sources));
+    // In dates, times and prices.
+    constexpr std::u32string_view unwritten = U"年月日凌晨清上中下午晚￥";
+    std::set<char32_t> ideographs(unwritten.begin(), unwritten.end());
+    for (const auto& source : sources)
+        for (const char32_t character : platform::decodeUtf8(readFile(source)))
+            if (character >= 0x2E80)
+                ideographs.insert(character);
+    return ideographs;
 }
 
 const Alphabets& Content::alphabets() const {
@@ -372,6 +398,13 @@ const Alphabets& Content::alphabets() const {
         for (const auto& [name, pack] : _packs)
             std::ranges::copy(pack->sources(".fonts"), std::back_inserter(fonts));
         _alphabets = packer::alphabets(fonts);
+        // On the devices of a language, a font outside the packs completes all others.
+        for (const FontStyle& style : fontStyles(looseSources(".fonts"), ideographs())) {
+            const std::set<char32_t> letters = charactersOf(style);
+            for (const std::string& language : languages(style.name.substr(style.name.find('-') + 1)))
+                for (auto [alphabet, end] = _alphabets->equal_range(language); alphabet != end; ++alphabet)
+                    alphabet->second.characters.insert(letters.begin(), letters.end());
+        }
     }
     return *_alphabets;
 }
@@ -409,23 +442,25 @@ void checkXml(const std::filesystem::path& source, const std::string& text) {
                           result.description());
 }
 
-Product looseProduct(const Content& content, const std::filesystem::path& source) {
+std::vector<Product> looseProducts(const Content& content, const std::filesystem::path& source) {
+    if (source.extension() == ".fonts")
+        return fonts(fontStyles({source}, content.ideographs()), 1);
     if (source.extension() == ".texts") {
         checkLetters({source}, content.alphabets());
-        return ready(source.stem().string() + ".xml", textTable({source}));
+        return {ready(source.stem().string() + ".xml", textTable({source}))};
     }
     if (source.extension() == ".message")
-        return message(source);
+        return {message(source)};
     if (source.extension() == ".svg")
-        return loosePicture(source);
+        return {loosePicture(source)};
     if (source.extension() == ".packages")
-        return ready(source.stem().string() + ".html", noticesPage(source));
+        return {ready(source.stem().string() + ".html", noticesPage(source))};
     std::string text = readFile(source);
     if (source.extension() == ".json")
         jsonValues(source, text);
     else if (source.extension() == ".xml")
         checkXml(source, text);
-    return ready(source.filename(), std::move(text));
+    return {ready(source.filename(), std::move(text))};
 }
 
 } // namespace packer

@@ -84,10 +84,14 @@ public:
     bool isDefinedByCode(const std::string& kind, const std::string& name) const;
     /// The sources outside packs.
     const Sources& looseSources() const { return _looseSources; }
+    Sources looseSources(const std::string& kind) const;
     /// Their texts, which the game has before any pack.
     const Definitions& looseTexts() const { return _looseTexts; }
-    /// The languages that the game can choose.
-    std::set<std::string> languages() const;
+    /// The languages that the game can choose, or just those for devices in one, such as "ja".
+    std::set<std::string> languages(const std::string& ofDevice = "") const;
+    /// The letters that occur in Japanese and Chinese texts, pages and messages. They aren't told apart, since each
+    /// kind of source names its language in another way.
+    std::set<char32_t> ideographs() const;
     const Alphabets& alphabets() const;
 
 private:
@@ -101,7 +105,7 @@ private:
     mutable std::optional<Alphabets> _alphabets;
 };
 
-/// What a source outside the packs becomes.
-Product looseProduct(const Content& content, const std::filesystem::path& source);
+/// What a source outside the packs becomes: each is a file.
+std::vector<Product> looseProducts(const Content& content, const std::filesystem::path& source);
 
 } // namespace packer

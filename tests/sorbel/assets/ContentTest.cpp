@@ -2,7 +2,10 @@
 #include "platform/display/Image.h"
 #include "platform/display/TextField.h"
 #include "platform/http/HttpTransport.h"
+#include "platform/runtime/Currency.h"
+#include "platform/runtime/DateFormatter.h"
 #include "platform/runtime/Device.h"
+#include "platform/runtime/TimeOfDay.h"
 #include "server/Server.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/assets/AssetManager.h"
@@ -91,6 +94,17 @@ TEST_F(ContentTest, SpeaksThePlayersLanguageInItsLetters) {
         EXPECT_EQ(field->text(), player.text);
         EXPECT_EQ(field->fontName(), player.titleFont);
         EXPECT_EQ(BitmapFont::named(field->fontName())->name(), player.titleFont);
+    }
+}
+
+TEST_F(ContentTest, HasEachLetterOfDatesAndPricesInAllFonts) {
+    for (const char* language : {"ja-JP", "zh-TW"}) {
+        startIn(language);
+        std::string text = formatDate(0, language) + formatPrice(120, language);
+        for (int hour = 0; hour < 24; ++hour)
+            text += timeOfDay(hour * 3'600'000, language);
+        for (const char* font : {"manrope", "spartan", TextField::builtInFont})
+            EXPECT_TRUE(BitmapFont::named(font)->canWrite(text)) << font << ": " << text;
     }
 }
 
