@@ -387,7 +387,7 @@ std::set<char32_t> Content::ideographs() const {
     std::set<char32_t> ideographs(unwritten.begin(), unwritten.end());
     for (const auto& source : sources)
         for (const char32_t character : platform::decodeUtf8(readFile(source)))
-            if (character >= 0x2E80)
+            if (platform::isIdeograph(character))
                 ideographs.insert(character);
     return ideographs;
 }

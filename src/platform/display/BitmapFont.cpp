@@ -27,11 +27,6 @@ std::map<std::string, std::shared_ptr<BitmapFont>>& fonts() {
     return known;
 }
 
-/// Of Chinese and Japanese, with their signs.
-bool isIdeograph(char32_t character) {
-    return character >= 0x2E80;
-}
-
 /// Whether a new line can begin beside an ideograph, without a space. None begins with a sign or a small letter that
 /// belongs to what is before it, and none ends with an opening bracket.
 bool canBegin(char32_t former, char32_t character) {
