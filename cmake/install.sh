@@ -24,7 +24,6 @@ packages="
     libcpp-httplib-dev
     libegl1
     libfluidsynth-dev
-    libfreetype-dev
     libgl1
     libgl1-mesa-dri
     libgmock-dev

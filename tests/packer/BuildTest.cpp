@@ -1,6 +1,7 @@
 #include "packer/Build.h"
 
 #include "packer/SourceFolder.h"
+#include "platform/display/VectorFont.h"
 #include "platform/sound/Sound.h"
 
 #include <fmt/format.h>
@@ -97,19 +98,20 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
     EXPECT_EQ(made("words"), fs::path());
 }
 
-TEST_F(BuildTest, MakesAFontOfTheLettersThatOccurInTexts) {
+TEST_F(BuildTest, MakesAFontOfAllLettersOfALanguage) {
     write("content/application/config/localizer.xml", "<l><language name='JPN_JP' languageCode='ja'/></l>");
     write("content/application/config/letters.fonts",
-          "font letters-ja /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc size=20 characters=texts");
+          "font letters-ja /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc characters=japanese");
     write("content/application/assets/fonts.pak/a.fonts",
           "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20\n"
           "languages ENG_US FRE_FR JPN_JP\n"
           "    default  f\n");
     write("content/application/config/alerts.texts", "ENG_US\n    ok  OK\nJPN_JP\n    ok  閉\n");
-    write("content/downloads/pages/help-ja.html", "遊");
     ASSERT_EQ(build(), std::vector<std::string>());
-    for (const char32_t letter : U"閉遊"s)
-        EXPECT_NE(readFile(made("letters-ja.fnt")).find(fmt::format("id=\"{}\"", unsigned(letter))), std::string::npos);
+    const platform::VectorFont letters(readFile(made("letters-ja.otf")));
+    for (const char32_t letter : U"閉ゃ﨑￥"s)
+        EXPECT_TRUE(letters.advance(letter)) << unsigned(letter);
+    EXPECT_FALSE(letters.advance(U'瑄'));
 
     write("content/application/config/alerts.texts", "ENG_US\n    ok  閉\nJPN_JP\n    ok  閉\n");
     EXPECT_THAT(build(), ElementsAre(EndsWith("the font \"f\" lacks a character of \"ok\": U+9589")));

@@ -88,33 +88,32 @@ TEST(TextField, DrawsUnknownFontsWithTheBuiltInOne) {
     EXPECT_EQ(BitmapFont::named("Boxes"), font);
 }
 
-TEST(TextField, TakesWhatItsFontLacksFromThatOfTheDevicesLanguage) {
+TEST(TextField, TakesWhatItsFontLacksFromTheLettersOfTheDevicesLanguages) {
     const TemporaryStorage storage;
     const files::Path application = files::applicationDirectory();
-    const std::string language = std::exchange(Device::current().language, "ko-KR");
+    const Device device = Device::current();
     files::setApplicationDirectory(storage.directory());
-    files::write(storage / "config/letters-ko.fnt", R"(<font><info size="10"/><common lineHeight="10"/>
-        <chars><char id="40845" width="8" height="9" xoffset="1" xadvance="10"/></chars></font>)");
-    create<Bitmap>(64, 64)->save(storage / "config/letters-ko_bitmap.webp");
+    files::write(storage / "config/letters-ko.otf", files::read("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"));
+    files::write(storage / "config/letters-th.otf", "damaged");
+    Device::current().language = "en";
+    Device::current().preferredLanguages = {"ko-KR"};
 
     const auto description = parseXml(R"(<font><info size="20" outline="2"/><common lineHeight="20"/></font>)");
     const auto titles = create<BitmapFont>(create<Texture>(create<Bitmap>(1, 1)), description.child("font"));
-    EXPECT_FALSE(titles->canWrite("虎"));
-    EXPECT_TRUE(titles->canWrite("龍"));
+    EXPECT_FALSE(titles->canWrite("あ"));
+    EXPECT_TRUE(titles->canWrite("ж"));
     const Drawing drawing = Painter::record(
-        [&](Painter& painter, const DrawState& state) { titles->draw("龍龍", 100, 20, {.size = 20}, painter, state); });
+        [&](Painter& painter, const DrawState& state) { titles->draw("жж", 100, 20, {.size = 20}, painter, state); });
     // Eight times in the colour of the line, and then the letter itself.
     ASSERT_EQ(drawing.vertices().size(), 2 * 9 * 4u);
-    EXPECT_EQ(drawing.vertices()[8 * 4].x, 2);
-    EXPECT_EQ(drawing.vertices()[17 * 4].x, 22);
+    EXPECT_NEAR(drawing.vertices()[17 * 4].x - drawing.vertices()[8 * 4].x, 0.9 * 20, 0.1);
 
     // Who has damaged ones plays without them.
-    files::write(storage / "config/letters-th.fnt", "<font/>");
-    Device::current().language = "th-TH";
-    EXPECT_FALSE(titles->canWrite("龍"));
+    Device::current().preferredLanguages = {"th-TH"};
+    EXPECT_FALSE(titles->canWrite("ж"));
 
     files::setApplicationDirectory(application);
-    Device::current().language = language;
+    Device::current() = device;
 }
 
 TEST(TextField, HasABoxOfItsOwn) {

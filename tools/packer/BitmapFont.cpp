@@ -6,6 +6,9 @@
 #include <cairo-ft.h>
 #include <fmt/format.h>
 #include <hb-ft.h>
+#include <hb-subset.h>
+#include <unicode/ucnv.h>
+#include <unicode/uniset.h>
 
 #include <algorithm>
 #include <cmath>
@@ -23,6 +26,18 @@ struct Range {
 /// Stands between the thousands in French.
 constexpr char32_t narrowSpace = 0x202F;
 
+/// All that an encoding has. One that was made for a language has its letters, and few others.
+std::vector<Range> rangesOf(const char* encoding) {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::LocalUConverterPointer converter(ucnv_open(encoding, &error));
+    icu::UnicodeSet set;
+    ucnv_getUnicodeSet(converter.getAlias(), set.toUSet(), UCNV_ROUNDTRIP_AND_FALLBACK_SET, &error);
+    std::vector<Range> ranges;
+    for (int i = 0; i < set.getRangeCount(); ++i)
+        ranges.push_back({char32_t(set.getRangeStart(i)), char32_t(set.getRangeEnd(i))});
+    return ranges;
+}
+
 const std::map<std::string, std::vector<Range>> characterSets{
     // With what stands between the thousands in any language.
     {"digits", {{' ', ' '}, {'+', '9'}, {'%', '%'}, {0xA0, 0xA0}, {0x2019, 0x2019}, {narrowSpace, narrowSpace}}},
@@ -36,6 +51,8 @@ const std::map<std::string, std::vector<Range>> characterSets{
       {0x20A0, 0x20C0},
       {0x2122, 0x2122}}},
     {"cyrillic", {{0x401, 0x451}}},
+    {"japanese", rangesOf("Shift_JIS")},
+    {"chinese", rangesOf("Big5-HKSCS")},
 };
 
 /// Pairs beyond these are too rare for their weight.
@@ -50,10 +67,18 @@ struct Glyph {
     const Picture* sign;
 };
 
+/// What HarfBuzz has made goes at the end.
+template <class Type>
+std::unique_ptr<Type, void (*)(Type*)> owned(Type* object, void (*destroy)(Type*)) {
+    return {object, destroy};
+}
+
 /// A TrueType font, opened at the size of one tier, with its letters arranged on a sheet.
 class Letters {
 public:
     Letters(const FontStyle& style, double scale) : _style(style), _scale(scale) {
+        if (style.size <= 0)
+            throw SourceError(style.place, "a font needs a size=");
         if (FT_Init_FreeType(&_library) || FT_New_Face(_library, style.file.c_str(), style.face, &_face))
             throw SourceError(style.place, fmt::format("{} is no font", style.file.string()));
         FT_Set_Pixel_Sizes(_face, 0, FT_UInt(std::lround(pixels())));
@@ -198,9 +223,8 @@ std::string Letters::describe() const {
 }
 
 void Letters::appendKernings(pugi::xml_node font) const {
-    const std::unique_ptr<hb_font_t, decltype(&hb_font_destroy)> shaper(hb_ft_font_create_referenced(_face),
-                                                                        hb_font_destroy);
-    const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
+    const auto shaper = owned(hb_ft_font_create_referenced(_face), hb_font_destroy);
+    const auto buffer = owned(hb_buffer_create(), hb_buffer_destroy);
     pugi::xml_node kernings = font.append_child("kernings");
     for (const Glyph& first : _glyphs) {
         for (const Glyph& second : _glyphs) {
@@ -234,9 +258,6 @@ std::string Letters::draw() const {
     prepare(context);
     unsigned outlineColor = 0;
     std::sscanf(_style.outlineColor.c_str(), "#%6x", &outlineColor);
-    // Edges of 16 shades are as smooth, and hundreds of letters take a third less.
-    if (_glyphs.size() > 500)
-        cairo_set_antialias(context, CAIRO_ANTIALIAS_FAST);
     for (const Glyph& glyph : _glyphs) {
         const cairo_glyph_t drawn{glyph.index, double(glyph.spot.x - leftOf(glyph)),
                                   double(glyph.spot.y - topOf(glyph))};
@@ -263,7 +284,7 @@ std::string Letters::draw() const {
 
 } // namespace
 
-FontStyle::FontStyle(const Line& line, const std::set<char32_t>& ofTexts) : place(line.place), source(line.text) {
+FontStyle::FontStyle(const Line& line) : place(line.place), source(line.text) {
     Words words(line);
     words.next("a font");
     name = words.next("the name of the font");
@@ -271,14 +292,8 @@ FontStyle::FontStyle(const Line& line, const std::set<char32_t>& ofTexts) : plac
     if (!exists(file))
         throw SourceError(place, fmt::format("there is no file {}; is its package installed?", file.string()));
     size = words.number("size", 0);
-    if (size <= 0)
-        throw SourceError(place, "a font needs a size=");
     face = int(words.number("face", 0));
     for (const std::string& set : split(words.setting("characters", "latin"), ',')) {
-        if (set == "texts") {
-            characters.insert(characters.end(), ofTexts.begin(), ofTexts.end());
-            continue;
-        }
         const auto found = characterSets.find(set);
         if (found == characterSets.end())
             throw SourceError(place, fmt::format("there is no set of characters \"{}\"", set));
@@ -322,8 +337,6 @@ void FontStyle::addSign(const Line& line) {
 std::string FontStyle::recipe(double scale) const {
     const auto written = last_write_time(file).time_since_epoch().count();
     std::string recipe = fmt::format("{} at {}, file of {}", source, scale, written);
-    for (const char32_t character : characters)
-        recipe += fmt::format(" {}", unsigned(character));
     for (const auto& [letter, sign] : signs)
         recipe += fmt::format("\n{} is {}", unsigned(letter), sign.svg);
     return recipe;
@@ -331,6 +344,24 @@ std::string FontStyle::recipe(double scale) const {
 
 std::set<char32_t> charactersOf(const FontStyle& style) {
     return Letters(style, 1).characters();
+}
+
+std::string vectorFont(const FontStyle& style) {
+    const auto file = owned(hb_blob_create_from_file(style.file.c_str()), hb_blob_destroy);
+    const auto face = owned(hb_face_create(file.get(), unsigned(style.face)), hb_face_destroy);
+    const auto input = owned(hb_subset_input_create_or_fail(), hb_subset_input_destroy);
+    for (const char32_t character : style.characters)
+        hb_set_add(hb_subset_input_unicode_set(input.get()), character);
+    // The game sets one letter beside the other, from left to right.
+    hb_set_t* const left = hb_subset_input_set(input.get(), HB_SUBSET_SETS_DROP_TABLE_TAG);
+    for (const char* table : {"BASE", "GPOS", "GSUB", "VORG", "vhea", "vmtx"})
+        hb_set_add(left, hb_tag_from_string(table, -1));
+    hb_subset_input_set_flags(input.get(), HB_SUBSET_FLAGS_NO_HINTING);
+    const auto made = owned(hb_subset_or_fail(face.get(), input.get()), hb_face_destroy);
+    if (!made)
+        throw SourceError(style.place, fmt::format("{} is no font", style.file.string()));
+    const auto bytes = owned(hb_face_reference_blob(made.get()), hb_blob_destroy);
+    return {hb_blob_get_data(bytes.get(), nullptr), hb_blob_get_length(bytes.get())};
 }
 
 std::string describeFont(const FontStyle& style, double scale) {

@@ -29,9 +29,8 @@ struct FontStyle {
     std::map<char32_t, Picture> signs;
 
     /// Reads a line such as: font title /usr/share/fonts/….ttf size=40 characters=latin outline=3,#2A1050
-    /// "characters=texts" has the Japanese and Chinese ones that occur in texts.
     /// A line below it, such as "sign @ ../signs.svg coin", has a picture of that drawing for a letter.
-    explicit FontStyle(const Line& line, const std::set<char32_t>& ofTexts = {});
+    explicit FontStyle(const Line& line);
 
     /// All that the font depends on.
     std::string recipe(double scale) const;
@@ -43,7 +42,10 @@ private:
 /// What the font can show.
 std::set<char32_t> charactersOf(const FontStyle& style);
 
-/// The font at a number of pixels a unit: the description that the game reads, and the image of the letters.
+/// An OpenType font of these characters alone, which the game draws itself.
+std::string vectorFont(const FontStyle& style);
+
+/// The bitmap font at a number of pixels a unit: the description that the game reads, and the image of the letters.
 std::string describeFont(const FontStyle& style, double scale);
 std::string drawFont(const FontStyle& style, double scale);
 

@@ -7,7 +7,6 @@
 #include "packer/Synthesiser.h"
 #include "packer/Values.h"
 #include "packer/Xml.h"
-#include "platform/core/Utf8.h"
 #include "platform/sound/SoundWriter.h"
 #include "proto/runtime/Message.h"
 
@@ -67,21 +66,15 @@ std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale)
     return products;
 }
 
-std::vector<Product> fonts(const std::vector<FontStyle>& styles, double scale) {
-    std::vector<Product> products;
-    for (const FontStyle& style : styles) {
+std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale) {
+    std::vector<Product> products{ready("fontIndirections.xml", fontTable(sources))};
+    for (const FontStyle& style : fontStyles(sources)) {
         const std::string recipe = style.recipe(scale);
         products.push_back(
             file(style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe));
         products.push_back(
             file(style.name + "_bitmap.webp", [=] { return drawFont(style, scale); }, "letters of " + recipe));
     }
-    return products;
-}
-
-std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale) {
-    std::vector<Product> products = fonts(fontStyles(sources), scale);
-    products.push_back(ready("fontIndirections.xml", fontTable(sources)));
     return products;
 }
 
@@ -378,20 +371,6 @@ std::set<std::string> Content::languages(const std::string& ofDevice) const {
     return names;
 }
 
-std::set<char32_t> Content::ideographs() const {
-    Sources sources = _looseSources;
-    for (const auto& [name, pack] : _packs)
-        std::ranges::copy(pack->sources(".texts"), std::back_inserter(sources));
-    // In dates, times and prices.
-    constexpr std::u32string_view unwritten = U"年月日凌晨清上中下午晚￥";
-    std::set<char32_t> ideographs(unwritten.begin(), unwritten.end());
-    for (const auto& source : sources)
-        for (const char32_t character : platform::decodeUtf8(readFile(source)))
-            if (platform::isIdeograph(character))
-                ideographs.insert(character);
-    return ideographs;
-}
-
 const Alphabets& Content::alphabets() const {
     if (!_alphabets) {
         Sources fonts;
@@ -399,12 +378,10 @@ const Alphabets& Content::alphabets() const {
             std::ranges::copy(pack->sources(".fonts"), std::back_inserter(fonts));
         _alphabets = packer::alphabets(fonts);
         // On the devices of a language, a font outside the packs completes all others.
-        for (const FontStyle& style : fontStyles(looseSources(".fonts"), ideographs())) {
-            const std::set<char32_t> letters = charactersOf(style);
+        for (const FontStyle& style : fontStyles(looseSources(".fonts")))
             for (const std::string& language : languages(style.name.substr(style.name.find('-') + 1)))
                 for (auto [alphabet, end] = _alphabets->equal_range(language); alphabet != end; ++alphabet)
-                    alphabet->second.characters.insert(letters.begin(), letters.end());
-        }
+                    alphabet->second.characters.insert(style.characters.begin(), style.characters.end());
     }
     return *_alphabets;
 }
@@ -435,6 +412,13 @@ Product loosePicture(const std::filesystem::path& source) {
     return file(source.stem().string() + ".png", draw, picture.svg);
 }
 
+std::vector<Product> vectorFonts(const std::vector<FontStyle>& styles) {
+    std::vector<Product> products;
+    for (const FontStyle& style : styles)
+        products.push_back(file(style.name + ".otf", [=] { return vectorFont(style); }, style.recipe(1)));
+    return products;
+}
+
 void checkXml(const std::filesystem::path& source, const std::string& text) {
     pugi::xml_document document;
     if (const pugi::xml_parse_result result = document.load_string(text.c_str()); !result)
@@ -444,7 +428,7 @@ void checkXml(const std::filesystem::path& source, const std::string& text) {
 
 std::vector<Product> looseProducts(const Content& content, const std::filesystem::path& source) {
     if (source.extension() == ".fonts")
-        return fonts(fontStyles({source}, content.ideographs()), 1);
+        return vectorFonts(fontStyles({source}));
     if (source.extension() == ".texts") {
         checkLetters({source}, content.alphabets());
         return {ready(source.stem().string() + ".xml", textTable({source}))};

@@ -89,9 +89,6 @@ public:
     const Definitions& looseTexts() const { return _looseTexts; }
     /// The languages that the game can choose, or just those for devices in one, such as "ja".
     std::set<std::string> languages(const std::string& ofDevice = "") const;
-    /// The letters that occur in Japanese and Chinese texts, pages and messages. They aren't told apart, since each
-    /// kind of source names its language in another way.
-    std::set<char32_t> ideographs() const;
     const Alphabets& alphabets() const;
 
 private:

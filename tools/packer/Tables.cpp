@@ -271,12 +271,12 @@ Tables textTables(const std::string& name, const Sources& sources, const std::se
     return tables;
 }
 
-std::vector<FontStyle> fontStyles(const Sources& sources, const std::set<char32_t>& ofTexts) {
+std::vector<FontStyle> fontStyles(const Sources& sources) {
     std::vector<FontStyle> styles;
     for (const auto& source : sources) {
         for (const Line& line : readLines(source)) {
             if (line.text.starts_with("font "))
-                styles.emplace_back(line, ofTexts);
+                styles.emplace_back(line);
         }
     }
     return styles;

@@ -23,7 +23,7 @@ std::string textTable(const Sources& sources);
 Tables textTables(const std::string& name, const Sources& sources, const std::set<std::string>& added = {});
 
 /// The bitmap fonts that the sources describe.
-std::vector<FontStyle> fontStyles(const Sources& sources, const std::set<char32_t>& ofTexts = {});
+std::vector<FontStyle> fontStyles(const Sources& sources);
 /// Which of them stands for a font name of the layouts, in each language.
 std::string fontTable(const Sources& sources);
 

@@ -1,12 +1,11 @@
 #include "platform/display/BitmapFont.h"
 
 #include "platform/core/Find.h"
-#include "platform/core/Log.h"
 #include "platform/core/Utf8.h"
+#include "platform/display/DisplayList.h"
 #include "platform/display/Painter.h"
-#include "platform/files/Files.h"
+#include "platform/display/VectorFont.h"
 #include "platform/files/Xml.h"
-#include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 
 #include <map>
@@ -37,20 +36,10 @@ bool canBegin(char32_t former, char32_t character) {
            !findIn(neverLast, former);
 }
 
-/// The application's letters of a language. None if it has no font for them, or none that can be used.
-std::shared_ptr<BitmapFont> readLetters(const std::string& language) {
-    const std::string file = files::applicationDirectory() / ("config/letters-" + language);
-    if (!exists(files::Path(file + ".fnt")))
-        return nullptr;
-    try {
-        return create<BitmapFont>(create<Texture>(Bitmap::decode(files::read(file + "_bitmap.webp"))),
-                                  parseXml(files::read(file + ".fnt")).child("font"));
-    } catch (const files::Unreadable&) {
-        throw;
-    } catch (const std::exception& error) {
-        logError("The letters in {} can't be used: {}", file, error.what());
-        return nullptr;
-    }
+/// How far a letter of the device's languages moves the pen, for a size of 1. None if there is no such letter.
+std::optional<double> advanceOfOther(char32_t character) {
+    const VectorFont* const others = VectorFont::ofDevice();
+    return others ? others->advance(character) : std::nullopt;
 }
 
 } // namespace
@@ -71,8 +60,7 @@ BitmapFont::BitmapFont(std::shared_ptr<Texture> texture, const pugi::xml_node& d
     for (const pugi::xml_node& node : description.child("chars").children("char")) {
         const Rect region{read(node, "x"), read(node, "y"), read(node, "width"), read(node, "height")};
         const Rect box{read(node, "xoffset"), read(node, "yoffset"), region.width, region.height};
-        _letters[node.attribute("id").as_uint()] = {
-            this, Texture(_texture, region).part(), box, read(node, "xadvance"), {}};
+        _letters[node.attribute("id").as_uint()] = {Texture(_texture, region).part(), box, read(node, "xadvance"), {}};
     }
     for (const pugi::xml_node& node : description.child("kernings").children("kerning"))
         if (Letter* letter = findIn(_letters, node.attribute("first").as_uint()))
@@ -94,23 +82,10 @@ const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
     return font;
 }
 
-const BitmapFont* BitmapFont::ofDevice() {
-    static std::map<std::string, std::shared_ptr<BitmapFont>> known;
-    const std::string& locale = Device::current().language;
-    if (const auto* font = findIn(known, locale))
-        return font->get();
-    return (known[locale] = readLetters(locale.substr(0, locale.find('-')))).get();
-}
-
-const BitmapFont::Letter* BitmapFont::letterOf(char32_t character) const {
-    if (const Letter* own = findIn(_letters, character))
-        return own;
-    const BitmapFont* const other = ofDevice();
-    return other ? findIn(other->_letters, character) : nullptr;
-}
-
 bool BitmapFont::canWrite(std::string_view text) const {
-    return std::ranges::all_of(decodeUtf8(text), [this](char32_t character) { return letterOf(character) != nullptr; });
+    return std::ranges::all_of(decodeUtf8(text), [this](char32_t character) {
+        return _letters.contains(character) || advanceOfOther(character);
+    });
 }
 
 double BitmapFont::heightOf(std::string_view text, double width, double size) const {
@@ -151,29 +126,44 @@ void BitmapFont::draw(std::string_view text, double width, double height, const 
         char32_t former = 0;
         for (const char32_t character : line.text) {
             pen += advance(std::exchange(former, character), character) * scale;
-            if (const Letter* letter = letterOf(character); letter && !letter->box.isEmpty()) {
-                const double size = scale * scaleOf(*letter);
-                const Rect& box = letter->box;
-                const auto add = [&](const Point& aside, std::uint32_t color) {
-                    const double left = pen + (box.x - letter->advance) * size + aside.x * _outline * scale;
-                    const double above = top + box.y * size + aside.y * _outline * scale;
-                    painter.addQuad(letter->font->_texture->root(), letter->part,
-                                    {left, above, box.width * size, box.height * size}, color, state);
-                };
-                if (letter->font != this && _outline > 0)
-                    for (const Point& side : allAround)
-                        add(side, _outlineColor);
-                add({}, style.color);
-            }
+            const Placed letter = placed(character, scale);
+            if (!letter.texture)
+                continue;
+            const auto add = [&](const Point& aside, std::uint32_t color) {
+                const double left = pen + letter.box.x + aside.x * _outline * scale;
+                const double above = top + letter.box.y + aside.y * _outline * scale;
+                painter.addQuad(letter.texture, letter.part, {left, above, letter.box.width, letter.box.height}, color,
+                                state);
+            };
+            if (_outline > 0 && !_letters.contains(character))
+                for (const Point& side : allAround)
+                    add(side, _outlineColor);
+            add({}, style.color);
         }
         top += _lineHeight * scale;
     }
 }
 
+BitmapFont::Placed BitmapFont::placed(char32_t character, double scale) const {
+    if (const Letter* own = findIn(_letters, character))
+        return {own->box.isEmpty() ? nullptr : _texture->root(), own->part,
+                Matrix{scale, 0, 0, scale, -own->advance * scale, 0} * own->box};
+    const auto advance = advanceOfOther(character);
+    if (!advance)
+        return {};
+    VectorFont& others = *VectorFont::ofDevice();
+    const double size = _size * scale;
+    const VectorFont::Letter& other = others.letter(character, size * DisplayList::contentScale());
+    // Capitals stand in the middle of a line, whatever the font.
+    const double baseline = (_lineHeight * scale + others.capitalHeight() * size) / 2;
+    return {other.texture, other.part, Matrix{size, 0, 0, size, -*advance * size, baseline} * other.box};
+}
+
 double BitmapFont::advance(char32_t former, char32_t character) const {
-    const Letter* letter = letterOf(character);
     const Letter* before = findIn(_letters, former);
-    return letter ? letter->advance * scaleOf(*letter) + (before ? valueIn(before->kernings, character) : 0) : 0;
+    if (const Letter* letter = findIn(_letters, character))
+        return letter->advance + (before ? valueIn(before->kernings, character) : 0);
+    return advanceOfOther(character).value_or(0) * _size;
 }
 
 double BitmapFont::widthOf(std::u32string_view line) const {

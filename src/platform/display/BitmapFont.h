@@ -26,8 +26,8 @@ struct TextStyle {
     double vAlign = 0;
 };
 
-/// Letters as regions of a texture. Japanese and Chinese have too many for each font: those that one lacks come from
-/// the font of the device's language, such as the application's "config/letters-ja.fnt".
+/// Letters as regions of a texture. Japanese and Chinese have too many for that: what a font lacks comes from the
+/// vector font of the device's languages.
 class BitmapFont : public Described<BitmapFont, Object> {
 public:
     /// Reads the description: an element "font" with "info", "common", "chars" and "kernings", measured in pixels of
@@ -58,7 +58,6 @@ public:
 
 private:
     struct Letter {
-        const BitmapFont* font;
         /// In the texture's root, and where the pen is.
         Rect part;
         Rect box;
@@ -76,12 +75,13 @@ private:
     };
     enum class LongWord { stays, breaks };
 
-    /// The font of the device's language; none for most.
-    static const BitmapFont* ofDevice();
-    /// Of this font, or else of that one. None if both lack it.
-    const Letter* letterOf(char32_t character) const;
-    /// How much larger it is here than in its own font.
-    double scaleOf(const Letter& letter) const { return _size / letter.font->_size; }
+    /// A letter of this font, or else of the vector font, in units from the pen behind it and the top of the line.
+    struct Placed {
+        std::shared_ptr<TextureRoot> texture;
+        Rect part;
+        Rect box;
+    };
+    Placed placed(char32_t character, double scale) const;
     /// How far a character moves the pen when it stands after another one.
     double advance(char32_t former, char32_t character) const;
     double widthOf(std::u32string_view line) const;
@@ -92,7 +92,7 @@ private:
     std::string _name;
     double _size;
     double _lineHeight;
-    /// The line around the letters. Those of another font come without it.
+    /// The line around the letters. Those of the vector font come without it.
     double _outline;
     std::uint32_t _outlineColor;
     std::unordered_map<char32_t, Letter> _letters;

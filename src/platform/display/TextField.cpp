@@ -1,5 +1,7 @@
 #include "platform/display/TextField.h"
 
+#include "platform/display/DisplayList.h"
+
 namespace platform {
 namespace {
 
@@ -40,7 +42,8 @@ void TextField::setHeight(double height) {
 }
 
 void TextField::render(Painter& painter, const DrawState& state) {
-    if (!_letters)
+    const double scale = DisplayList::contentScale();
+    if (std::exchange(_lettersScale, scale) != scale || !_letters)
         _letters = Painter::record([&](Painter& letters, const DrawState& own) {
             BitmapFont::named(_fontName)->draw(_text, _box.width, _box.height, _style, letters, own);
         });

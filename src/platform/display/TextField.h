@@ -58,6 +58,8 @@ private:
     TextStyle _style;
     /// The text as it was last set; none when it has to be set again.
     std::optional<Drawing> _letters;
+    /// The pixels to a unit that they are sharp at.
+    double _lettersScale = 0;
 };
 
 } // namespace platform

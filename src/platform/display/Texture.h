@@ -3,6 +3,7 @@
 #include "platform/display/Bitmap.h"
 #include "platform/display/Geometry.h"
 
+#include <algorithm>
 #include <functional>
 #include <limits>
 #include <optional>
@@ -32,6 +33,8 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
 
+    /// Has the GPU get the rows from there on again, after they have changed in the bitmap.
+    void change(int firstRow) { _sentRows = std::min(_sentRows, firstRow); }
     /// Gives up the pixels. What is drawn with them draws nothing from now on.
     void dispose();
     bool isDisposed() const { return _isDisposed; }
