@@ -113,6 +113,9 @@ TEST_F(BuildTest, MakesAFontOfAllLettersOfALanguage) {
         EXPECT_TRUE(letters.advance(letter)) << unsigned(letter);
     EXPECT_FALSE(letters.advance(U'瑄'));
 
+    // The encoding has it, but not the font.
+    write("content/application/config/alerts.texts", "ENG_US\n    ok  OK\nJPN_JP\n    ok  ≒\n");
+    EXPECT_THAT(build(), ElementsAre(EndsWith("the font \"f\" lacks a character of \"ok\": U+2252")));
     write("content/application/config/alerts.texts", "ENG_US\n    ok  閉\nJPN_JP\n    ok  閉\n");
     EXPECT_THAT(build(), ElementsAre(EndsWith("the font \"f\" lacks a character of \"ok\": U+9589")));
 }

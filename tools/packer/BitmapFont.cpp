@@ -77,13 +77,10 @@ std::unique_ptr<Type, void (*)(Type*)> owned(Type* object, void (*destroy)(Type*
 class Letters {
 public:
     Letters(const FontStyle& style, double scale) : _style(style), _scale(scale) {
-        if (style.size <= 0)
-            throw SourceError(style.place, "a font needs a size=");
         if (FT_Init_FreeType(&_library) || FT_New_Face(_library, style.file.c_str(), style.face, &_face))
             throw SourceError(style.place, fmt::format("{} is no font", style.file.string()));
         FT_Set_Pixel_Sizes(_face, 0, FT_UInt(std::lround(pixels())));
         _cairoFace = cairo_ft_font_face_create_for_ft_face(_face, FT_LOAD_NO_HINTING);
-        measure();
     }
     ~Letters() {
         cairo_font_face_destroy(_cairoFace);
@@ -94,8 +91,8 @@ public:
     Letters& operator=(const Letters&) = delete;
 
     std::set<char32_t> characters() const;
-    std::string describe() const;
-    std::string draw() const;
+    std::string describe();
+    std::string draw();
 
 private:
     double pixels() const { return _style.size * _scale; }
@@ -177,12 +174,14 @@ void Letters::measure() {
 
 std::set<char32_t> Letters::characters() const {
     std::set<char32_t> characters;
-    for (const Glyph& glyph : _glyphs)
-        characters.insert(glyph.character);
+    for (const char32_t character : _style.characters)
+        if (indexOf(character) != 0 || _style.signs.contains(character))
+            characters.insert(character);
     return characters;
 }
 
-std::string Letters::describe() const {
+std::string Letters::describe() {
+    measure();
     const long baseline = std::lround((lineHeight * pixels() + _capitalHeight) / 2);
     pugi::xml_document document;
     pugi::xml_node font = document.append_child("font");
@@ -252,7 +251,8 @@ void Letters::appendKernings(pugi::xml_node font) const {
     set(kernings, "count", std::distance(kernings.begin(), kernings.end()));
 }
 
-std::string Letters::draw() const {
+std::string Letters::draw() {
+    measure();
     const Canvas canvas(_sheet.width, _sheet.height);
     cairo_t* context = canvas.context();
     prepare(context);

@@ -11,7 +11,7 @@ namespace packer {
 /// The height of a line for a font size of 1. Capitals stand in its middle, whatever the font.
 constexpr double lineHeight = 1.3;
 
-/// How a bitmap font is made from a TrueType one.
+/// How a bitmap font, or a smaller vector font, is made from a TrueType one.
 struct FontStyle {
     Place place;
     std::string source;
@@ -19,7 +19,8 @@ struct FontStyle {
     std::filesystem::path file;
     /// Which of the fonts in the file.
     int face = 0;
-    /// The size, in layout units, that the letters are drawn for. Smaller texts stay sharp, larger ones blur.
+    /// The size, in layout units, that the letters are drawn for. Smaller texts stay sharp, larger ones blur. A vector
+    /// font has none.
     double size = 0;
     std::vector<char32_t> characters;
     /// The line around the letters; none with a width of 0.

@@ -69,6 +69,8 @@ std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale)
 std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale) {
     std::vector<Product> products{ready("fontIndirections.xml", fontTable(sources))};
     for (const FontStyle& style : fontStyles(sources)) {
+        if (style.size <= 0)
+            throw SourceError(style.place, "a font needs a size=");
         const std::string recipe = style.recipe(scale);
         products.push_back(
             file(style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe));
@@ -378,10 +380,12 @@ const Alphabets& Content::alphabets() const {
             std::ranges::copy(pack->sources(".fonts"), std::back_inserter(fonts));
         _alphabets = packer::alphabets(fonts);
         // On the devices of a language, a font outside the packs completes all others.
-        for (const FontStyle& style : fontStyles(looseSources(".fonts")))
+        for (const FontStyle& style : fontStyles(looseSources(".fonts"))) {
+            const std::set<char32_t> letters = charactersOf(style);
             for (const std::string& language : languages(style.name.substr(style.name.find('-') + 1)))
                 for (auto [alphabet, end] = _alphabets->equal_range(language); alphabet != end; ++alphabet)
-                    alphabet->second.characters.insert(style.characters.begin(), style.characters.end());
+                    alphabet->second.characters.insert(letters.begin(), letters.end());
+        }
     }
     return *_alphabets;
 }

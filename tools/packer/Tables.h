@@ -22,7 +22,7 @@ std::string textTable(const Sources& sources);
 /// can be added: the game shows the texts of another then.
 Tables textTables(const std::string& name, const Sources& sources, const std::set<std::string>& added = {});
 
-/// The bitmap fonts that the sources describe.
+/// The fonts that the sources describe.
 std::vector<FontStyle> fontStyles(const Sources& sources);
 /// Which of them stands for a font name of the layouts, in each language.
 std::string fontTable(const Sources& sources);
