@@ -119,6 +119,20 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     play("tap btnMaxBet");
 }
 
+/// Also when it has landed late, and wins nothing.
+TEST_F(SpinLoopTest, AutoSpinGoesOnWhenAWildHasBeenSeenToFillItsReel) {
+    enter("s1g2m1");
+    play("next 10 1 12 23 10");
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    play("wait MachineEvents_SpinEnded");
+    for (const double ms : {400, 200}) {
+        advance(ms);
+        const auto wild = view->symbolContainer().element()->getChildElementByName("column");
+        ASSERT_TRUE(wild);
+        EXPECT_EQ(wild->alpha(), 1);
+    }
+}
+
 /// Beside it is the button that plays for the highest bet.
 TEST_F(SpinLoopTest, WhoMissesTheSpinButtonByALittleSpinsAllTheSame) {
     constexpr double little = 15;

@@ -25,8 +25,12 @@ void CancelAutospinAction::start() {
     view().cancelAutospin();
 }
 
-void PostSpinSequenceAction::start() {
-    view().onSpinSequenceDone();
+void PostSpinSequenceAction::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    if (!_hasEnded && (isStopped() || !view().isWildGrowing())) {
+        _hasEnded = true;
+        view().onSpinSequenceDone();
+    }
 }
 
 void BonusModeTransitionAction::start() {

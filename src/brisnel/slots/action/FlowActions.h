@@ -32,10 +32,15 @@ public:
     void start() override;
 };
 
-/// The end of the presentation: now a picker game or the next automatic spin can begin.
+/// The end of the presentation, once all wilds have grown: now a picker game or the next automatic spin can begin.
 class PostSpinSequenceAction : public Described<PostSpinSequenceAction, WinCyclerActionBase> {
 public:
-    void start() override;
+    void start() override { onTick(0); }
+    void onTick(std::uint32_t deltaMs) override;
+    bool isDone() const override { return _hasEnded && Described::isDone(); }
+
+private:
+    bool _hasEnded = false;
 };
 
 /// Tells of a bonus game that the configuration describes.

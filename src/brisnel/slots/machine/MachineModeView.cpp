@@ -419,6 +419,10 @@ void MachineModeView::hideSplat() {
     _patterns->hideSplat();
 }
 
+bool MachineModeView::isWildGrowing() const {
+    return _patterns->isWildGrowing();
+}
+
 void MachineModeView::playBetControlsAnimation(const std::string& animation) {
     _winColorCycle->startAnimation("anim");
     _betDisplay->playDisplayState(animation, bound(this, [this] { _betDisplay->playDisplayState("idle"); }));

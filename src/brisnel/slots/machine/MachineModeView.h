@@ -135,6 +135,8 @@ public:
     /// The lines of all wins at once.
     void showSplat();
     void hideSplat();
+    /// Whether a wild still grows over its reel, or has only just done so.
+    bool isWildGrowing() const;
     void playBetControlsAnimation(const std::string& animation);
     void restartPatterns() { triggerEvent(RESTART_PATTERNS); }
     void cancelAutospin() { triggerEvent(CANCEL_AUTO_SPIN); }

@@ -34,6 +34,7 @@ PatternsManager::PatternsManager(MachineModeView& machine, std::shared_ptr<Machi
     for (const auto& anchor : _machine.symbolContainer().winSymbolAnchors())
         _anchors.emplace(anchor->name(), anchor);
     _machine.addTickHandler(_patience);
+    _machine.addTickHandler(_growth);
     makeSymbols();
     makePatterns(lines);
 }
@@ -223,6 +224,7 @@ void PatternsManager::animate(const Placed& placed) {
         symbol->setState(row == 1   ? SymbolState::LANDING_EXPAND_DOWN
                          : row == 2 ? SymbolState::LANDING_EXPAND_MID
                                     : SymbolState::LANDING_EXPAND_UP);
+        _growth.restart();
         break;
     }
     }
@@ -353,6 +355,7 @@ void PatternsManager::hideSplat() {
 void PatternsManager::clear() {
     hideSplat();
     _patience.reset();
+    _growth.reset();
     shadeReels(0);
     for (const Placed& placed : std::exchange(_placed, {})) {
         setReelSymbolVisible(placed, true);

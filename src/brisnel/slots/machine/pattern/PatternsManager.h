@@ -32,6 +32,8 @@ public:
     void addWinAnimations(std::shared_ptr<const Result> result);
     /// Shows the special symbols of a reel, counted from 1, that has come to rest.
     void animateSymbolsOnReelLanding(int reelNumber);
+    /// Whether a wild still grows over its reel, or has only just done so.
+    bool isWildGrowing() const { return _growth.isRunning(); }
 
     /// Fades the pattern in, and then has its symbols do that. Nothing happens when the result has no such win, or one
     /// that isn't shown.
@@ -95,6 +97,8 @@ private:
     /// The winners of the next line, or of the same one again, come half a second after the last ones. While a dialog
     /// is open, all wait.
     TickingTimer _patience{700, 1, bound<&PatternsManager::lightenReels>(this)};
+    /// From its landing, a wild takes 0.55 seconds to fill its reel. Then it is seen for a moment.
+    TickingTimer _growth{850, 1};
     std::map<std::string, std::shared_ptr<AnchorView>, std::less<>> _anchors;
     std::map<std::string, std::shared_ptr<PatternView>, std::less<>> _patterns;
     /// Those that wait to be used, by their ids.
