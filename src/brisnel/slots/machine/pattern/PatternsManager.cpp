@@ -273,20 +273,17 @@ void PatternsManager::showSymbolsOf(const WinningCombination& win, const SymbolS
     setReelSymbolsVisible(win, false);
 }
 
-/// That of the middle reel, if it is packs that have won.
+/// That of the middle reel, if it is packs that have won. Two aren't enough.
 void PatternsManager::flyLuckyPackOf(const WinningCombination& win) {
-    const auto packAt = [this](std::string_view windowId) {
-        const Placed* const placed = placedAt(windowId);
-        return placed ? dynamic_cast<CollectibleSymbolView*>(placed->symbol.get()) : nullptr;
-    };
-    if (win.windowIds.empty() || !packAt(win.windowIds.back()))
+    if (win.awards.front().awardId != CommonIdentifiers::AWARD_COLLECTIBLE)
         return;
     const auto [first, last] = std::ranges::minmax(win.windowIds, {}, reelOf);
     const auto middle = std::ranges::find_if(
         win.windowIds, [&, outer = std::pair(reelOf(first), reelOf(last))](std::string_view windowId) {
             return reelOf(windowId) != outer.first && reelOf(windowId) != outer.second;
         });
-    auto* const pack = packAt(middle == win.windowIds.end() ? win.windowIds.front() : *middle);
+    const Placed* const placed = placedAt(middle == win.windowIds.end() ? win.windowIds.front() : *middle);
+    auto* const pack = placed ? dynamic_cast<CollectibleSymbolView*>(placed->symbol.get()) : nullptr;
     if (pack && !std::exchange(_hasPackFlown, true))
         pack->playLastSymbolWinAnimation();
 }
