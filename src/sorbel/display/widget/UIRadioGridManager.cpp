@@ -10,8 +10,12 @@ void UIRadioGridManager::addRadioButton(std::shared_ptr<UITabButton> button) {
 
 void UIRadioGridManager::setSelectedButton(int index) {
     _selected = index;
-    for (std::size_t button = 0; button < _buttons.size(); ++button)
-        _buttons[button]->setSelected(static_cast<int>(button) == index);
+    for (std::size_t button = 0; button < _buttons.size(); ++button) {
+        const bool isSelected = static_cast<int>(button) == index;
+        // A disabled one would be enabled.
+        if (isSelected != _buttons[button]->isSelected())
+            _buttons[button]->setSelected(isSelected);
+    }
 }
 
 void UIRadioGridManager::onRadioButtonClicked(int index) {
