@@ -33,6 +33,11 @@ void LevelUpDialogView::onInitialize() {
     _labelNextslot->setTextParameters(record({{"levels_left", _levelUp.nextSlotLevel - _levelUp.level},
                                               {"level", _levelUp.nextSlotLevel},
                                               {"slot_name", _levelUp.nextSlotTitle}}));
+    if (_levelUp.nextSlotLevel == 0) {
+        // Hidden alone, they would be seen again on the way out.
+        elementAsContainer()->removeChild(*_labelNextslot);
+        elementAsContainer()->removeChild(*_arrow);
+    }
     addAwards();
 }
 
@@ -64,7 +69,7 @@ void LevelUpDialogView::onStarArrived() {
     constexpr double coinSeconds = 4 * betSeconds;
     _title->setVisible(true);
     _labelXp->show();
-    showNextSlot(_levelUp.nextSlotLevel > 0);
+    showNextSlot(true);
     if (_coinEntry)
         _coinEntry->rollTo(_levelUp.coins, coinSeconds);
     if (_maxBetEntry)
