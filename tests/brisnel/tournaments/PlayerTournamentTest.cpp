@@ -152,7 +152,7 @@ TEST_F(PlayerTournamentTest, WhoHasTooFewPointsIsToldHowManyItTakes) {
 TEST_F(PlayerTournamentTest, OnlyWhoLeadsWithEnoughPointsIsShownAPrize) {
     get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
     const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
-    const proto::Award award = proto::coins(700);
+    const proto::Award more = proto::coins(700), less = proto::coins(300);
     get<TournamentsModel>().readFromMessage(
         {.tournaments = {{.id = "t",
                           .name = "dash",
@@ -160,16 +160,41 @@ TEST_F(PlayerTournamentTest, OnlyWhoLeadsWithEnoughPointsIsShownAPrize) {
                           .endTime = now + 60'000,
                           .participatingSlots = {"m"},
                           .leaderboard = proto::Leaderboard{.playerEntries = {{.id = "a", .score = 60, .rank = 1},
-                                                                              {.id = "b", .score = 0, .rank = 2}}},
-                          .prizeTable = proto::PrizeTable{.prizes = {{.award = award, .minRank = 1, .maxRank = 1},
-                                                                     {.award = award, .minRank = 2, .maxRank = 2}}},
+                                                                              {.id = "b", .score = 50, .rank = 2},
+                                                                              {.id = "c", .score = 0, .rank = 3}}},
+                          .prizeTable = proto::PrizeTable{.prizes = {{.award = more, .minRank = 1, .maxRank = 2},
+                                                                     {.award = less, .minRank = 3, .maxRank = 9}}},
                           .minimumScoreToWin = 50}}});
     const auto bar = platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all);
     root().addChildView(bar);
     play("tap btnMore");
     play("expect winner1/txtPrizeAmount 7");
-    play("expect winner2/txtScoreAmount 0");
-    play("! expect winner2/txtPrizeAmount 7");
+    play("expect winner2/txtPrizeAmount 7");
+    play("expect winner3/txtScoreAmount 0");
+    play("! expect winner3/txtPrizeAmount 3");
+    bar->dispose();
+}
+
+TEST_F(PlayerTournamentTest, WhoLedTheFormerOneDoesNotLeadTheNext) {
+    get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
+    const auto begin = [this](const char* id, proto::Leaderboard players) {
+        const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
+        get<TournamentsModel>().readFromMessage({.tournaments = {{.id = id,
+                                                                  .name = "dash",
+                                                                  .startTime = now - 1000,
+                                                                  .endTime = now + 10'000,
+                                                                  .participatingSlots = {"m"},
+                                                                  .leaderboard = std::move(players)}}});
+    };
+    begin("former", {.playerEntries = {{.id = "a", .score = 60, .rank = 1}}});
+    const auto bar = platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all);
+    root().addChildView(bar);
+    play("tap btnMore");
+    play("expect winner1/txtScoreAmount 60");
+    play("tap btnKeepPlaying");
+    begin("next", {});
+    play("tap btnMore");
+    play("! expect winner1");
     bar->dispose();
 }
 

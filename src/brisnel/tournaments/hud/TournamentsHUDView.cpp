@@ -6,6 +6,7 @@
 #include "platform/runtime/Timer.h"
 #include "sorbel/display/view/PopUp.h"
 
+#include <algorithm>
 #include <array>
 
 namespace brisnel {
@@ -176,9 +177,14 @@ void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tourna
     const auto players = tournament.freshestLeaderboard()->getTopThreePlayers();
     const std::vector<proto::Prize>& prizes = tournament.prizeTable.prizes;
     const std::array winners{_winner1, _winner2, _winner3};
+    // Hardly anybody is in a tournament that has just begun.
+    for (const auto& winner : winners)
+        winner->hide();
     for (std::size_t place = 0; place < players.size(); ++place) {
-        const bool hasPrize = place < prizes.size() && players[place]->score >= tournament.minimumScoreToWin;
-        winners[place]->show(*players[place], place, hasPrize ? prizeText(prizes[place]) : "");
+        // Several places can have the same prize.
+        const auto prize = std::ranges::find_if(prizes, [place](const auto& one) { return place < *one.maxRank; });
+        const bool hasPrize = prize != prizes.end() && players[place]->score >= tournament.minimumScoreToWin;
+        winners[place]->show(*players[place], place, hasPrize ? prizeText(*prize) : "");
     }
 }
 
