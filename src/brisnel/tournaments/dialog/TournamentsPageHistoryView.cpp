@@ -34,7 +34,7 @@ protected:
         _txtEndDate->setTextLocalizationEnabled(false);
         _txtEndDate->setText(formatDate(_tournament->endTime, detectLocale().getString()));
         _share = create<FacebookShare>(_fbshare);
-        _fbshare->element()->setVisible(_share->isConnected());
+        _fbshare->element()->setVisible(_share->isConnected() && _tournament->hasPrize());
         _fbshare->clicked.add(bound(this, [this] { _share->post(_tournament->result()); }));
     }
 
