@@ -20,12 +20,10 @@ void LobbySlotSelectedCommand::execute(const EnterMachine& request) {
 }
 
 std::string LobbySlotSelectedCommand::nextMessage(SlotModel& slot) const {
-    const auto message = [&] { return slot.id + "_loading_" + std::to_string(slot.loadingTextIndex); };
-    if (!_texts->isIDValid(message()))
+    const std::string root = slot.id + "_loading_";
+    if (slot.loadingTextIndex > _texts->getTextIds(root).size())
         slot.loadingTextIndex = 1;
-    const std::string chosen = message();
-    ++slot.loadingTextIndex;
-    return chosen;
+    return root + std::to_string(slot.loadingTextIndex++);
 }
 
 } // namespace brisnel

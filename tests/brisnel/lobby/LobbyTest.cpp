@@ -14,6 +14,7 @@
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/core/AutoProfiler.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <gmock/gmock.h>
 
@@ -91,6 +92,8 @@ TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
 }
 
 TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
+    // British English has no texts of its own.
+    sorbel::TextLocalizer::current()->setCurrentLanguage("ENG_GB");
     std::string texts;
     for (int visit = 0; visit < 4; ++visit) {
         program->bus()->tell(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE});
