@@ -305,6 +305,11 @@ TEST_F(MachineModeViewTest, TheMascotSpeaksForAsLongAsItTakesToRead) {
     EXPECT_EQ(caption.element()->alpha(), 1);
     advance(1200);
     EXPECT_FALSE(caption.element()->isVisible());
+
+    // Each letter counts once, whatever its alphabet.
+    caption.showWithCaption("Привет");
+    advance(1200);
+    EXPECT_FALSE(caption.element()->isVisible());
 }
 
 /// They come with a win, which the first reel shows in any case.

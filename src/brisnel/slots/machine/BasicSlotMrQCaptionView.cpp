@@ -1,5 +1,6 @@
 #include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
 
+#include "platform/core/Utf8.h"
 #include "platform/tween/Tween.h"
 
 namespace brisnel {
@@ -7,7 +8,14 @@ namespace {
 
 constexpr double transitionSeconds = 0.25;
 constexpr std::int64_t transitionMs = 250;
-constexpr std::int64_t readingMs = 100;
+
+std::int64_t readingMs(std::string_view text) {
+    constexpr std::int64_t letterMs = 100, ideographMs = 300;
+    std::int64_t time = 0;
+    for (const char32_t character : decodeUtf8(text))
+        time += isIdeograph(character) ? ideographMs : letterMs;
+    return time;
+}
 
 } // namespace
 
@@ -21,7 +29,7 @@ void BasicSlotMrQCaptionView::showWithCaption(std::string_view text, std::shared
     _label->textElement().setTextWithParameters(text, std::move(parameters));
     const bool isOneLine = _label->text().find('\n') == std::string::npos;
     _label->element()->setY(_labelY + (isOneLine ? _label->element()->height() / 4 : 0));
-    _timeLeft = readingMs * static_cast<std::int64_t>(_label->text().size()) + transitionMs;
+    _timeLeft = readingMs(_label->text()) + transitionMs;
     element()->setAlpha(1);
     element()->setScale(0);
     element()->setVisible(true);
