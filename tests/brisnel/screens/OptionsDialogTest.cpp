@@ -31,3 +31,22 @@ TEST(OptionsDialogTest, TheVolumeIsHeardAtOnceAndKeptWhenTheGameEnds) {
     EXPECT_EQ(driver.execute("expect s1")["ok"], true);
     EXPECT_NEAR(platform::Shared<sorbel::AudioEngine>()->globalVolume(), volume, 1e-6);
 }
+
+TEST(OptionsDialogTest, TheKnobStandsWhereThePlayerHasLeftIt) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    Program program(drivenGame(server.start()));
+    Driver driver(program);
+    const auto play = [&](std::initializer_list<const char*> commands) {
+        for (const char* command : commands)
+            EXPECT_EQ(driver.execute(command)["ok"], true) << command;
+    };
+    const auto knob = [&] {
+        const platform::Node& node = driver.find("btnSlider");
+        return node.bounds(node.root()).x;
+    };
+    play({"expect s1", "tap btn_close", "drag btnSlider -400 0"});
+    const double left = knob();
+    play({"tap btnClose", "gone btnSlider", "tap btn_close", "expect btnSlider", "advance 1000"});
+    EXPECT_NEAR(knob(), left, 0.1);
+}
