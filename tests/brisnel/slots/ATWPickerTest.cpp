@@ -104,6 +104,13 @@ TEST_F(ATWPickerTest, MultipliesTheBetByAllThatWasFound) {
     EXPECT_EQ(coinsWon(), lowestBet * 3 * 2 * 3);
 }
 
+TEST_F(ATWPickerTest, EndsWhereNobodyIsAskedToTryAgain) {
+    play("s1g1m1");
+    items->retriesAllowed = 1;
+    touchAll();
+    arrive("s1g1m1");
+}
+
 TEST_F(ATWPickerTest, PaysOnlyTheTryThatIsTaken) {
     constexpr double untilOfferMs = 1600;
     constexpr double untilShuffledMs = 2100;

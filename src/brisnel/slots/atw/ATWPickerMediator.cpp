@@ -132,8 +132,9 @@ void ATWPickerMediator::endGame() {
     constexpr double resultsMs = 3000;
     view().forAll(&ATWPickableView::disableButton);
     after(revealMs, bound(this, [this] { view().forAll(&ATWPickableView::performReveal); }));
-    const bool canTryAgain =
-        _model->retriesAllowed > static_cast<std::int64_t>(_model->retriesUsed()) && !_model->completedAllLevels();
+    const bool canTryAgain = _model->modeType == PICKER_REJECT &&
+                             _model->retriesAllowed > static_cast<std::int64_t>(_model->retriesUsed()) &&
+                             !_model->completedAllLevels();
     if (canTryAgain) {
         after(offerMs, bound(this, [this] { view().enableOfferModeControls(); }));
     } else {
