@@ -213,3 +213,9 @@ TEST_F(BonusUpsellTest, CostsNothingWhenItIsDeclined) {
     EXPECT_FALSE(dialog());
     EXPECT_THAT(heard, ElementsAre(BonusRetryDeclined::TYPE));
 }
+
+TEST_F(BonusUpsellTest, TellsAPriceInCoins) {
+    tap("btnDecline");
+    bus()->tell(OfferBonusRetry{.cost = 123'450, .currency = "coins", .library = "rainMoney"});
+    MachineFixture::play("expect labelAmount 1,234.5");
+}

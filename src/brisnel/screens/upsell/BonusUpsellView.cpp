@@ -24,7 +24,7 @@ void BonusUpsellView::onInitialize() {
         return;
     }
     _amount->setTextLocalizationEnabled(false);
-    _amount->setText(std::to_string(static_cast<std::int64_t>(_offer.cost)));
+    _amount->setText(amountText(toAward(_offer.currency, _offer.cost)));
     _anchorAmount->setFit({.alignment = {-0.5, -0.5}});
     if (_offer.currency == AWARD_DIAMONDS)
         _anchorAmount->setAsset(_symbol->library, "_Components_componentDiamond");
