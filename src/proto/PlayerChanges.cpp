@@ -115,6 +115,9 @@ void apply(const FreeSpinBonusChange& change, PlayerState& player) {
 
 void apply(const ExitBonusModeChange& change, PlayerState& player) {
     slot(player, change.suiteId, change.machineId).bonusModeState.clear();
+    for (const Award& award : change.payment())
+        if (award.name == "collectible")
+            add(collection(player, change.machineId).unopenedPacks, sumOf(award));
 }
 
 /// What was picked is paid when the game ends.

@@ -94,6 +94,23 @@ TEST_F(RainingMoneyTest, AWhammyCanBePlayedAgainForDiamonds) {
     EXPECT_EQ(wallet()->coins(), coins + won);
 }
 
+TEST_F(RainingMoneyTest, ALuckyPackFromACloudIsThePlayers) {
+    const auto packs = [] {
+        return stats()->collectiblesProgress()->getCollectibleSlotProgress(machine).unopenedPacks;
+    };
+    beExperienced();
+    start();
+    game().pickers[0].awards[0] = {.type = PickerResult::Type::ADVANCE, .name = "collectible"};
+    pick("collectible");
+    play("expect txtTutorial On we go");
+    pick("whammy");
+    play("tap btnDecline");
+    returnToMachine();
+    EXPECT_EQ(packs(), 1u);
+    restart();
+    EXPECT_EQ(packs(), 1u);
+}
+
 /// The game begins anew, with what the player has paid, and at the bet that has won it.
 TEST_F(RainingMoneyTest, ATryThatWasPaidForIsThereAfterARestart) {
     beExperienced();

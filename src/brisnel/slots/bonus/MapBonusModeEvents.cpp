@@ -37,6 +37,8 @@ private:
         for (const proto::Award& award : end.awards)
             if (award.name == CommonIdentifiers::AWARD_COINS)
                 machine.lastBonusCoins += amountOf(award);
+            else if (award.name == CommonIdentifiers::AWARD_COLLECTIBLE)
+                _stats->collectiblesProgress()->addLuckyPacks(machine.id, static_cast<std::int32_t>(amountOf(award)));
     }
     void save(const BonusClear&, SlotModel& machine) { machine.bonusModeState = nullptr; }
     template <class Other>
