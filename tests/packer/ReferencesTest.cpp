@@ -161,6 +161,9 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
         {"downloads/config/gamble_config.message", "min: 10", "min: 20", "the part before ends at 10, not 20"},
         {"downloads/config/support_config.message", "help-", "halp-", "there is no page \"halp-en\""},
         {"downloads/config/s1g1m1_atw_standard.message", "numChoices: 15", "numChoices: 16", "15 prizes for 16 items"},
+        {"downloads/config/brisnel_config.message", "modes: MATCH", "modes: SURVIVAL",
+         "there are no rules \"s1g3m1_atw_strike\""},
+        {"machines/prizes.part", "delta: 5", "delta: 0", "\"0\" is no number from 1 on"},
         {"downloads/config/s1g1m1_outcomes.message", "\"s1g1m1\"", "\"s1g2m1\"",
          "\"s1g2m1\" belongs in the file \"s1g2m1_outcomes\""},
         {"downloads/config/s1g1m1_actions.message", "\"s1g1m1_freespins\"", "\"s1g1m1_freespin\"",
@@ -223,7 +226,7 @@ TEST_F(ReferencesTest, SaysAtOnceAllThatAMachineNeeds) {
     for (const char* missing :
          {"pack \"s2g9m1\"", "screen \"s2g9m1\"", "text outside the packs \"s2g9m1_title\"", "text \"s2g9m1_infoText\"",
           "file \"s2g9m1_math\"", "collection \"s2g9m1\"", "look of a collection \"s2g9m1\"",
-          "symbol \"_SlotsIcons_s2g9m1\"", "rules \"s2g9m1_atw_match|",
+          "symbol \"_SlotsIcons_s2g9m1\"", "rules \"s2g9m1_atw_strike\"",
           "picture or symbol \"_Lobby_Component_s2g9m1_Main\"", "child \"anchorGame4\""})
         EXPECT_THAT(found, testing::Contains(testing::HasSubstr(missing)));
 }

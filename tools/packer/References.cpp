@@ -1,6 +1,7 @@
 #include "packer/References.h"
 
 #include "packer/Values.h"
+#include "proto/ATWPickerModes.h"
 #include "proto/BrisnelConfig.h"
 #include "proto/MachineMode.h"
 #include "proto/Reward.h"
@@ -301,6 +302,7 @@ constexpr Limits limits[]{
     {"*.rounds.pick2", 1, 100},
     {"*.rounds.pick4", 1, 100},
     {"*.picksAvailable", 1},
+    {"*.retryCost.delta", 1},
     {"*.award.delta", 1},
     {"*.awards.delta", 0},
     {"*.diamonds.value", 1},
@@ -766,10 +768,11 @@ void Check::checkMachine(const std::string& suite, const proto::SlotConfig& mach
     for (const char* picture : {"Main", "Bonus"})
         expect(suite, fmt::format("_Lobby_Component_{}_{}", machine.id, picture));
     const std::string game = machine.atwPickerConfig->id;
-    const auto hasRules = [&](const std::string& way) { return _names["file"].contains(game + '_' + way); };
-    if (machine.atwPickerConfig.has() && std::ranges::none_of(_names["way to pick"], hasRules))
-        fail(*std::ranges::find(catalogue, game, &Value::text),
-             fmt::format("there are no rules \"{}_{}\"", game, fmt::join(_names["way to pick"], "|")));
+    if (machine.atwPickerConfig.has())
+        for (const std::string& mode : proto::ATWPickerModes::modesOf(machine.atwPickerConfig))
+            if (!_names["file"].contains(game + '_' + mode))
+                fail(*std::ranges::find(catalogue, game, &Value::text),
+                     fmt::format("there are no rules \"{}_{}\"", game, mode));
 }
 
 /// Whether there is such a pack has been looked up before.

@@ -3,16 +3,16 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/model/BonusModeStateData.h"
-#include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/bonus/BonusEnd.h"
 #include "platform/core/Find.h"
 #include "platform/runtime/Timer.h"
+#include "proto/ATWPickerModes.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace brisnel::ATWPickerModes;
+using namespace proto::ATWPickerModes;
 using namespace brisnel::CommonIdentifiers;
 
 namespace brisnel {

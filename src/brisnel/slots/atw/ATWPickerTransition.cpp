@@ -1,9 +1,9 @@
 #include "brisnel/slots/atw/ATWPickerTransition.h"
 
-#include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/common/picker/PickerGenerator.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/atw/ATWPickerIntroPopup.h"
+#include "proto/ATWPickerModes.h"
 
 namespace brisnel {
 
@@ -16,7 +16,7 @@ void ATWPickerTransitionCommand::choosePickerMode(double costToCover) {
     const proto::ATWPickerConfig& game =
         existing(catalogue->getATWPickerConfigById(request.destModeId), request.destModeId);
     _layoutPack = *game.layoutPack;
-    _modes = ATWPickerModes::modesOf(game);
+    _modes = proto::ATWPickerModes::modesOf(game);
     _position =
         request.pickerType.value_or(RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_modes.size())));
     withConfiguration<proto::PickerConfig>(request.destModeId + "_" + _modes.at(_position),
@@ -28,7 +28,7 @@ void ATWPickerTransitionCommand::open(std::shared_ptr<const proto::PickerConfig>
     model->modeId = request.destModeId;
     model->modeType = _modes[_position];
     // There the whole bet is multiplied, not an award that stands for one unit of it.
-    if (model->modeType == ATWPickerModes::PICKER_MULTIPLIER)
+    if (model->modeType == proto::ATWPickerModes::PICKER_MULTIPLIER)
         model->betMultiplier *= costToCover;
     enterBonus(PickerModeTypeData{});
     injector().mapValue(model);

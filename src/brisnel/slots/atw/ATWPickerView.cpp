@@ -1,12 +1,12 @@
 #include "brisnel/slots/atw/ATWPickerView.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
+#include "proto/ATWPickerModes.h"
 
-using namespace brisnel::ATWPickerModes;
+using namespace proto::ATWPickerModes;
 
 namespace brisnel {
 namespace {

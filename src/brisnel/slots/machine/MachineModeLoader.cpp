@@ -1,7 +1,7 @@
 #include "brisnel/slots/machine/MachineModeLoader.h"
 
-#include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/machine/MachineModeConstants.h"
+#include "proto/ATWPickerModes.h"
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"
 #include "proto/Picker.h"
@@ -62,7 +62,7 @@ void MachineModeLoader::loadAdditionalConfigurations() {
         loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX);
     }
     if (slot().atwPickerConfig.has())
-        for (const std::string& mode : ATWPickerModes::modesOf(*slot().atwPickerConfig))
+        for (const std::string& mode : proto::ATWPickerModes::modesOf(*slot().atwPickerConfig))
             loadConfiguration<proto::PickerConfig>(slot().atwPickerConfig->id + "_" + mode);
     if (slot().rainingMoneyConfig.has()) {
         const std::string& id = slot().rainingMoneyConfig->id;

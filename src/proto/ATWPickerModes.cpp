@@ -1,8 +1,8 @@
-#include "brisnel/common/picker/ATWPickerModes.h"
+#include "proto/ATWPickerModes.h"
 
-namespace brisnel {
+namespace proto {
 
-std::vector<std::string> ATWPickerModes::modesOf(const proto::ATWPickerConfig& config) {
+std::vector<std::string> ATWPickerModes::modesOf(const ATWPickerConfig& config) {
     // In the order of the catalogue's numbers.
     const std::vector<std::string> all{PICKER_STANDARD, PICKER_MATCH, PICKER_MULTIPLIER, PICKER_STRIKE, PICKER_REJECT};
     if (config.modes.empty())
@@ -14,4 +14,4 @@ std::vector<std::string> ATWPickerModes::modesOf(const proto::ATWPickerConfig& c
     return modes;
 }
 
-} // namespace brisnel
+} // namespace proto

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-namespace brisnel {
+namespace proto {
 
 /// The kinds of pick-a-prize game, as configurations, layouts and texts call them.
 namespace ATWPickerModes {
@@ -18,8 +18,8 @@ inline constexpr const char* PICKER_REJECT = "reject";
 
 /// Those that a machine has, in its order; a kind that is listed twice is drawn twice as often. All of them when it
 /// lists none.
-std::vector<std::string> modesOf(const proto::ATWPickerConfig& config);
+std::vector<std::string> modesOf(const ATWPickerConfig& config);
 
 } // namespace ATWPickerModes
 
-} // namespace brisnel
+} // namespace proto
