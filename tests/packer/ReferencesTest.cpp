@@ -225,8 +225,8 @@ TEST_F(ReferencesTest, SaysAtOnceAllThatAMachineNeeds) {
     const std::vector<std::string> found = errors();
     for (const char* missing :
          {"pack \"s2g9m1\"", "screen \"s2g9m1\"", "text outside the packs \"s2g9m1_title\"", "text \"s2g9m1_infoText\"",
-          "file \"s2g9m1_math\"", "collection \"s2g9m1\"", "look of a collection \"s2g9m1\"",
-          "symbol \"_SlotsIcons_s2g9m1\"", "rules \"s2g9m1_atw_strike\"",
+          "file \"s2g9m1_math\"", "music \"Music_machine_loop\" in \"s2g9m1\"", "collection \"s2g9m1\"",
+          "look of a collection \"s2g9m1\"", "symbol \"_SlotsIcons_s2g9m1\"", "rules \"s2g9m1_atw_strike\"",
           "picture or symbol \"_Lobby_Component_s2g9m1_Main\"", "child \"anchorGame4\""})
         EXPECT_THAT(found, testing::Contains(testing::HasSubstr(missing)));
 }

@@ -767,6 +767,15 @@ void Check::checkMachine(const std::string& suite, const proto::SlotConfig& mach
     expect(suite + "SlotMachineIcons", fmt::format("_MovieClips_Component_{}_BackerOn_mc", machine.id));
     for (const char* picture : {"Main", "Bonus"})
         expect(suite, fmt::format("_Lobby_Component_{}_{}", machine.id, picture));
+    const auto expectMusic = [&](const std::string& name, const char* music) {
+        const Pack* const pack = _content.pack(name);
+        if (!pack || !pack->soundFiles().contains(music))
+            fail(*std::ranges::find(catalogue, name, &Value::text),
+                 fmt::format("there is no music \"{}\" in \"{}\"", music, name));
+    };
+    expectMusic(machine.audioPack, "Music_machine_loop");
+    if (machine.freespinSlotConfig.has())
+        expectMusic(machine.freespinSlotConfig->audioPack, "Music_freespinloop");
     const std::string game = machine.atwPickerConfig->id;
     if (machine.atwPickerConfig.has())
         for (const std::string& mode : proto::ATWPickerModes::modesOf(machine.atwPickerConfig))
