@@ -3,6 +3,7 @@
 #include "packer/BitmapFont.h"
 #include "packer/Smear.h"
 #include "packer/Xml.h"
+#include "platform/display/BlendMode.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -333,8 +334,11 @@ Box Layout::writeFlipbook(const std::string& name, Words& words, const std::vect
     Box box;
     for (const Line& line : lines) {
         Words frames(line);
+        const std::string label = frames.next("a label");
+        if (sequences.find_child_by_attribute("label", label.c_str()))
+            throw SourceError(line.place, fmt::format("\"{}\" has another sequence \"{}\"", name, label));
         pugi::xml_node sequence = sequences.append_child("sequence");
-        set(sequence, "label", frames.next("a label"));
+        set(sequence, "label", label);
         for (std::optional word = frames.next("a picture"); word; word = frames.nextIfAny()) {
             const auto parts = split(*word, '*');
             for (const std::string& picture : framesOf(parts[0], line.place)) {
@@ -433,6 +437,8 @@ Box Layout::writeChild(pugi::xml_node children, const std::string& container, co
     if (const auto mask = words.setting("mask"))
         set(node, "mask", *mask);
     if (const auto blend = words.setting("blend")) {
+        if (platform::BlendMode::standard(*blend).isAuto())
+            throw SourceError(line.place, fmt::format("\"{}\" is no blending such as add", *blend));
         pugi::xml_node params = node.append_child("params");
         set(params, "mutex", "blendMode");
         pugi::xml_node param = params.append_child("param");
@@ -571,6 +577,8 @@ void Layout::writeState(pugi::xml_node states, const std::string& container, con
     const std::string name = words.next("the name of the state");
     const std::optional<std::string> isWatched = words.setting("watched");
     words.end();
+    if (states.find_child_by_attribute("name", name.c_str()))
+        throw SourceError(line.place, fmt::format("\"{}\" has another state \"{}\"", container, name));
     pugi::xml_node state = states.append_child("state");
     set(state, "name", name);
     if (isWatched)
