@@ -169,10 +169,12 @@ TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {
 }
 
 TEST_F(BuildTest, HasTheSoundsOfAPackOnceForAllScreens) {
-    write("content/downloads/packs/slot.pak/tunes.audio", "category music\n    hum\n");
+    write("content/downloads/packs/slot.pak/tunes.audio", "category music\n    hum\n    song\n");
+    write("content/downloads/packs/slot.pak/song.ogg", "recorded");
     write("content/downloads/packs/slot.pak/hum.synth", "instrument sine\n    wave 1\nsine A4\n");
     ASSERT_EQ(build(), std::vector<std::string>());
     EXPECT_FALSE(fileIn(made("slot.sounds-all-r"), "hum.sound").empty());
+    EXPECT_EQ(fileIn(made("slot.sounds-all-r"), "song.sound"), "recorded");
     EXPECT_THROW(fileIn(made("slot-xdpi-r"), "hum.sound"), SourceError);
     EXPECT_EQ(nlohmann::json::parse(readFile(made("release.json")))["DlcIndex"].size(), 2);
 }

@@ -144,7 +144,9 @@ std::vector<Product> makeSounds(const Pack& pack, const Sources& sources, double
             fixSerialNumber(file);
             return file;
         };
-        products.push_back(file(source.stem().string() + ".sound", make, synthesiserText(source)));
+        const std::string name = source.stem().string() + ".sound";
+        products.push_back(source.extension() == ".synth" ? file(name, make, synthesiserText(source))
+                                                          : ready(name, readFile(source)));
     }
     return products;
 }
@@ -182,10 +184,10 @@ struct Kind {
 constexpr Kind kinds[]{
     {".svg", makeAtlases, true},   {".fonts", makeFonts, true},        {".layout", makeLayout, false},
     {".texts", makeTexts, false},  {".message", makeMessages, false},  {".particles", makeParticles, false},
-    {".synth", makeSounds, false}, {".audio", makeAudioTables, false},
+    {".synth", makeSounds, false}, {".ogg", makeSounds, false},        {".wav", makeSounds, false},
+    {".mp3", makeSounds, false},   {".audio", makeAudioTables, false},
 };
 constexpr Kind anyOther{"", copy, false};
-constexpr const char* soundKinds[]{".synth", ".wav", ".mp3"};
 
 const Kind& kindOf(const std::string& sources) {
     const auto kind = std::ranges::find(kinds, sources, &Kind::sources);
@@ -288,10 +290,10 @@ const Definitions& Pack::sounds() const {
 
 std::set<std::string> Pack::soundFiles() const {
     std::set<std::string> names;
-    for (const char* kind : soundKinds) {
-        for (const auto& source : sources(kind))
-            names.insert(source.stem());
-    }
+    for (const auto& [kind, sources] : _sources)
+        if (kindOf(kind).make == makeSounds)
+            for (const auto& source : sources)
+                names.insert(source.stem());
     return names;
 }
 
@@ -303,9 +305,9 @@ bool Pack::isTiered() const {
 std::vector<Product> Pack::products(double scale) const {
     std::vector<Product> products;
     for (const auto& [kind, sources] : _sources) {
-        const bool isSound = std::ranges::find(soundKinds, kind) != std::end(soundKinds);
-        for (Product& product : kindOf(kind).make(*this, sources, scale)) {
-            product.isSound = isSound;
+        const auto make = kindOf(kind).make;
+        for (Product& product : make(*this, sources, scale)) {
+            product.isSound = make == makeSounds;
             products.push_back(std::move(product));
         }
     }
