@@ -89,7 +89,12 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
     const fs::path slot = made("slot-mdpi-r"), words = made("words-all-r");
     const auto written = last_write_time(slot);
     write("content/application/assets/words.pak/b.texts", "ENG_US\n    no  No\nFRE_FR\n    no  Nan\n");
+    // An editor has the picture open.
+    write("content/downloads/packs/slot.pak/.gem.svg.swp", "");
+    write("content/downloads/packs/slot.pak/gem.svg~", "");
+    write("content/downloads/packs/slot.pak/#gem.svg#", "");
     ASSERT_EQ(build(), std::vector<std::string>());
+    EXPECT_EQ(made("slot-mdpi-r"), slot);
     EXPECT_EQ(last_write_time(slot), written);
     EXPECT_NE(made("words-all-r"), words);
 

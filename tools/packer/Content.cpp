@@ -194,6 +194,12 @@ const Kind& kindOf(const std::string& sources) {
     return kind == std::end(kinds) ? anyOther : *kind;
 }
 
+/// Whether an editor keeps the file beside one that is open, or was.
+bool isOfEditor(const std::filesystem::path& file) {
+    const std::string name = file.filename();
+    return name.starts_with('.') || name.starts_with('#') || name.ends_with('~');
+}
+
 /// The game finds a file in a pack by its name without the ending, and takes what follows a dash for a language.
 void checkNames(const Pack& pack, const std::vector<Product>& products) {
     std::set<std::string> names;
@@ -211,7 +217,7 @@ Pack::Pack(const Content& content, std::filesystem::path folder)
     if (_name.find('-') != std::string::npos)
         throw SourceError({_folder}, "the name of a pack ends at its first dash: use none");
     for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder)) {
-        if (entry.is_regular_file())
+        if (entry.is_regular_file() && !isOfEditor(entry))
             _sources[entry.path().extension()].push_back(entry.path());
     }
     if (_sources.empty())
@@ -394,6 +400,8 @@ const Alphabets& Content::alphabets() const {
 
 void Content::collect(const std::filesystem::path& folder) {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (isOfEditor(entry))
+            continue;
         if (entry.is_regular_file()) {
             _looseSources.push_back(entry.path());
         } else if (entry.path().extension() != ".pak") {
