@@ -1,6 +1,7 @@
 #include "packer/Build.h"
 
 #include "packer/SourceFolder.h"
+#include "platform/display/Bitmap.h"
 #include "platform/display/VectorFont.h"
 #include "platform/sound/Sound.h"
 
@@ -24,6 +25,8 @@ namespace fs = std::filesystem;
 class BuildTest : public SourceFolder {
 protected:
     BuildTest() {
+        write("content/application/config/localizer.xml",
+              "<l><language name='ENG_US'/><language name='FRE_FR'/><language name='JPN_JP' languageCode='ja'/></l>");
         write("content/application/config/alerts.texts", "ENG_US\n    ok  It's \"ok\" = <fine>\n");
         write("content/application/assets/words.pak/a.texts", "ENG_US FRE_FR\n    yes  Yes\n");
         write("content/application/assets/words.pak/b.texts", "ENG_US\n    no  No\nFRE_FR\n    no  Non\n");
@@ -104,7 +107,6 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
 }
 
 TEST_F(BuildTest, MakesAFontOfAllLettersOfALanguage) {
-    write("content/application/config/localizer.xml", "<l><language name='JPN_JP' languageCode='ja'/></l>");
     write("content/application/config/letters.fonts",
           "font letters-ja /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc characters=japanese");
     write("content/application/assets/fonts.pak/a.fonts",
@@ -227,6 +229,7 @@ TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {
     write("content/downloads/packs/slot.pak/gem.svg", "<svg");
     write("content/downloads/packs/twins.pak/one.xml", "");
     write("content/downloads/packs/twins.pak/one.pb", "");
+    write("content/downloads/packs/rain.pak/rain-drops.particles", "");
     write("content/downloads/config/prize.message", "# proto-message: Award\nnmae: \"coins\"\n");
     // Whoever writes this means the picture to wait, not to be away until then.
     write("content/downloads/packs/shop.pak/gem.svg",
@@ -234,6 +237,6 @@ TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {
     write("content/downloads/packs/shop.pak/gem.layout",
           "container shop\n    gem  ware\n    state attract\n        ware  0.3  0.5 scale=1.2\n");
     const auto errors = build();
-    EXPECT_EQ(errors.size(), 5) << testing::PrintToString(errors);
+    EXPECT_EQ(errors.size(), 6) << testing::PrintToString(errors);
     EXPECT_EQ(made("words-all-r"), words);
 }

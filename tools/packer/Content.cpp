@@ -202,11 +202,16 @@ bool isOfEditor(const std::filesystem::path& file) {
 
 /// The game finds a file in a pack by its name without the ending, and takes what follows a dash for a language.
 void checkNames(const Pack& pack, const std::vector<Product>& products) {
+    const std::set<std::string> languages = pack.content().languages();
     std::set<std::string> names;
     for (const Product& product : products) {
         const std::string name = product.name.substr(0, product.name.rfind('.'));
         if (!names.insert(name).second)
             throw SourceError({pack.folder()}, fmt::format("two files of the pack are called \"{}\"", name));
+        const auto isFor = [&](const std::string& language) { return name.find("-" + language) != std::string::npos; };
+        if (name.find('-') != std::string::npos && std::ranges::none_of(languages, isFor))
+            throw SourceError({pack.folder()},
+                              fmt::format("only a language can follow the dash in the name \"{}\"", name));
     }
 }
 
