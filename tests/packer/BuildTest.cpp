@@ -213,6 +213,21 @@ TEST_F(BuildTest, LeavesOutEmptyMarginsAndWhatLooksTheSame) {
     EXPECT_EQ(numbers("spark", sizes), (std::vector{20, 20, 0, 0, 0, 0})) << "Particles take it whole";
 }
 
+TEST_F(BuildTest, PacksLandscapesOfAnyWidthThatFits) {
+    const auto draw = [&](int width) {
+        const std::string size = fmt::format("width='{}' height='8'", width);
+        write(fmt::format("content/downloads/packs/slot.pak/sky{}.svg", width),
+              fmt::format("<svg xmlns='http://www.w3.org/2000/svg' {0}><rect {0}/></svg>", size));
+    };
+    draw(500);
+    draw(600);
+    ASSERT_EQ(build(), std::vector<std::string>());
+    EXPECT_EQ(platform::Bitmap::decode(fileIn(made("slot-mdpi-r"), "atlasImage2.webp"))->width(), 600);
+    draw(1100);
+    EXPECT_THAT(build(),
+                ElementsAre(EndsWith("sky1100.svg:1: error: a picture can be 1024 units wide or high, not 1100")));
+}
+
 TEST_F(BuildTest, TellsWhereACopiedFileIsBroken) {
     for (const auto& [name, text] :
          {std::pair("other.json", "{\n\"one\": 1\n\"two\": 2}"), {"other.xml", "<all>\n<one>\n</all>"}}) {

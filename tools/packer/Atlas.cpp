@@ -28,6 +28,9 @@ Drawn draw(const AtlasPicture& source, double scale) {
     Canvas canvas(int(picture.box.width * scale), int(picture.box.height * scale));
     picture.draw(canvas.context(), scale);
     const Spot part = source.margins == Margins::kept ? canvas.whole() : canvas.drawnPart();
+    if (const int side = std::max(part.width, part.height); side > largestSide)
+        throw SourceError(picture.place, fmt::format("a picture can be {} units wide or high, not {}",
+                                                     largestSide / scale, side / scale));
     constexpr double smallestLandscape = 400;
     const Detail detail = picture.box.width >= smallestLandscape && canvas.isOpaque() ? Detail::soft : Detail::sharp;
     return {std::move(canvas), part, detail, {}};
@@ -71,6 +74,9 @@ void addSheets(std::span<const Drawn> drawn, Detail detail, std::vector<ZipEntry
         const size_t number = files.size() / 2 + 1;
         const std::string image = fmt::format("atlasImage{}.webp", number);
         const Canvas canvas(sheet.width, sheet.height);
+        // Nobody sees what lies between landscapes. If it were transparent, the game couldn't read the file.
+        if (detail == Detail::soft)
+            cairo_paint(canvas.context());
         pugi::xml_document document;
         pugi::xml_node atlas = document.append_child("TextureAtlas");
         set(atlas, "imagePath", image);

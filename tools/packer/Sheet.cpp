@@ -12,8 +12,6 @@ namespace {
 
 /// Keeps neighbours out of each other when an image is drawn smaller or between pixels.
 constexpr int gap = 2;
-/// What every device that can run the game takes as a texture.
-constexpr int largestSide = 4096;
 
 /// How far down a sheet is taken, for each column of its pixels.
 using Columns = std::vector<int>;

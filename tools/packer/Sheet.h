@@ -5,6 +5,9 @@
 
 namespace packer {
 
+/// What every device that can run the game takes as a texture.
+constexpr int largestSide = 4096;
+
 /// Where something lies on a sheet, in pixels.
 struct Spot {
     int x = 0, y = 0, width = 0, height = 0;
