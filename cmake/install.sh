@@ -17,7 +17,6 @@ packages="
     ca-certificates
     ccache
     cmake
-    fonts-dejavu-core
     g++
     libbenchmark-dev
     libcairo2-dev
