@@ -2,6 +2,8 @@
 
 #include "proto/Award.h"
 
+#include <algorithm>
+
 // The tournaments in which players compete on slot machines.
 
 namespace proto {
@@ -35,6 +37,13 @@ struct PrizeTable : Message<PrizeTable> {
     /// From the best rank on.
     REPEATED(Prize, prizes, 2);
     OPTIONAL(uint64, cumulativeCoinsBet, 3);
+
+    /// None for a rank that wins nothing.
+    const Award* prizeOf(std::uint32_t rank) const {
+        const auto found = std::ranges::find_if(
+            prizes, [rank](const Prize& prize) { return rank >= prize.minRank && rank <= prize.maxRank; });
+        return found == prizes.end() ? nullptr : &*found->award;
+    }
 };
 
 struct LevelConfig : Message<LevelConfig> {

@@ -53,12 +53,6 @@ proto::Leaderboard describe(const std::vector<Standing>& standings, const std::s
     return board;
 }
 
-const proto::Award* prizeOf(const proto::PrizeTable& table, std::uint32_t rank) {
-    const auto found = std::ranges::find_if(
-        table.prizes, [rank](const proto::Prize& prize) { return rank >= prize.minRank && rank <= prize.maxRank; });
-    return found == table.prizes.end() ? nullptr : &*found->award;
-}
-
 std::string nameOf(const TournamentRound& round) {
     return "tournament_" + round.series.id;
 }
@@ -359,7 +353,7 @@ void Tournaments::decide(const TournamentRound& round, Player& player) {
     const std::size_t place = placeOf(all, player.stats.id);
     if (place < all.size() && all[place].score >= TournamentPlan::minimumScore) {
         const proto::PrizeTable table = prizes(round);
-        const proto::Award* const prize = prizeOf(table, rankAt(place));
+        const proto::Award* const prize = table.prizeOf(rankAt(place));
         tell(player.stats.finishedTournaments, resultOf(round, describe(all, place), prize ? *prize : proto::coins(0)),
              entry.prize);
     }

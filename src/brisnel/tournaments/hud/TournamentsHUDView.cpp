@@ -6,15 +6,14 @@
 #include "platform/runtime/Timer.h"
 #include "sorbel/display/view/PopUp.h"
 
-#include <algorithm>
 #include <array>
 
 namespace brisnel {
 namespace {
 
 /// With the sign of coins before it, as the font has it.
-std::string prizeText(const proto::Prize& prize) {
-    return "@ " + amountText(*prize.award);
+std::string prizeText(const proto::Award& prize) {
+    return "@ " + amountText(prize);
 }
 
 /// A line of the prizes.
@@ -34,7 +33,7 @@ protected:
         _txtPlace->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
                                          record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
         _amount->setTextLocalizationEnabled(false);
-        _amount->setText(prizeText(_prize));
+        _amount->setText(prizeText(_prize.award));
     }
 
 private:
@@ -175,16 +174,14 @@ void TournamentsMoreHUDView::populateSlotButtons(const std::vector<std::shared_p
 
 void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tournament) {
     const auto players = tournament.freshestLeaderboard()->getTopThreePlayers();
-    const std::vector<proto::Prize>& prizes = tournament.prizeTable.prizes;
     const std::array winners{_winner1, _winner2, _winner3};
     // Hardly anybody is in a tournament that has just begun.
     for (const auto& winner : winners)
         winner->hide();
     for (std::size_t place = 0; place < players.size(); ++place) {
-        // Several places can have the same prize.
-        const auto prize = std::ranges::find_if(prizes, [place](const auto& one) { return place < *one.maxRank; });
-        const bool hasPrize = prize != prizes.end() && players[place]->score >= tournament.minimumScoreToWin;
-        winners[place]->show(*players[place], place, hasPrize ? prizeText(*prize) : "");
+        const bool hasEnough = players[place]->score >= tournament.minimumScoreToWin;
+        const auto* const prize = hasEnough ? tournament.prizeTable.prizeOf(place + 1) : nullptr;
+        winners[place]->show(*players[place], place, prize ? prizeText(*prize) : "");
     }
 }
 
