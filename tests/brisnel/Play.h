@@ -10,7 +10,8 @@
 namespace brisnel {
 
 /// Has the driver carry out a command, which has to succeed. A failure is that of the test's line.
-inline void play(Driver& driver, const std::string& command, std::source_location line) {
+inline void play(Driver& driver, const std::string& command,
+                 std::source_location line = std::source_location::current()) {
     const Driver::Answer answer = driver.execute(command);
     if (answer.contains("error") || answer.contains("errors"))
         ADD_FAILURE_AT(line.file_name(), static_cast<int>(line.line())) << command << ": " << answer;

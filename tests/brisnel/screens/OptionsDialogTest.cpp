@@ -1,7 +1,7 @@
 #include "brisnel/DrivenGame.h"
+#include "brisnel/Play.h"
 #include "brisnel/Program.h"
 #include "brisnel/common/model/OptionsModel.h"
-#include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Injector.h"
 #include "server/Server.h"
@@ -20,7 +20,7 @@ TEST(OptionsDialogTest, TheVolumeIsHeardAtOnceAndKeptWhenTheGameEnds) {
         Program program(options);
         Driver driver(program);
         for (const char* command : {"expect s1", "tap btn_close", "expect btnReturn", "drag btnSlider -40 0"})
-            EXPECT_EQ(driver.execute(command)["ok"], true) << command;
+            play(driver, command);
         volume = platform::Shared<sorbel::AudioEngine>()->globalVolume();
         EXPECT_GT(volume, 0.4);
         EXPECT_LT(volume, 0.7);
@@ -28,7 +28,7 @@ TEST(OptionsDialogTest, TheVolumeIsHeardAtOnceAndKeptWhenTheGameEnds) {
     }
     Program program(options);
     Driver driver(program);
-    EXPECT_EQ(driver.execute("expect s1")["ok"], true);
+    play(driver, "expect s1");
     EXPECT_NEAR(platform::Shared<sorbel::AudioEngine>()->globalVolume(), volume, 1e-6);
 }
 
@@ -37,16 +37,14 @@ TEST(OptionsDialogTest, TheKnobStandsWhereThePlayerHasLeftIt) {
     server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
     Program program(drivenGame(server.start()));
     Driver driver(program);
-    const auto play = [&](std::initializer_list<const char*> commands) {
-        for (const char* command : commands)
-            EXPECT_EQ(driver.execute(command)["ok"], true) << command;
-    };
     const auto knob = [&] {
         const platform::Node& node = driver.find("btnSlider");
         return node.bounds(node.root()).x;
     };
-    play({"expect s1", "tap btn_close", "drag btnSlider -400 0"});
+    for (const char* command : {"expect s1", "tap btn_close", "drag btnSlider -400 0"})
+        play(driver, command);
     const double left = knob();
-    play({"tap btnClose", "gone btnSlider", "tap btn_close", "expect btnSlider", "advance 1000"});
+    for (const char* command : {"tap btnClose", "gone btnSlider", "tap btn_close", "expect btnSlider", "advance 1000"})
+        play(driver, command);
     EXPECT_NEAR(knob(), left, 0.1);
 }
