@@ -172,7 +172,7 @@ TEST_F(ReferencesTest, FindsWhatIsMistypedForARelease) {
         {"downloads/config/s1g1m1_outcomes.message", "[19, 25, 7, 28, 26]", "[19, 25, 7, 28, 260]",
          "reel 5 has no stop 260"},
         {"machines/s1g1m1.part", "\"5_s01\" symbols: [", "\"5_s01\" symbols: [\"s01\", ", "6 symbols for 5 reels"},
-        {"economy.part", "256     100      200", "256     100200", "level 20 gives 100200 top bets"},
+        {"economy.part", "255     100      200", "255     100200", "level 20 gives 100200 top bets"},
         {"downloads/config/age_check_config.message", "minimumAge: 18", "minimumAge: 180",
          "\"180\" is no number from 0 to 21"},
         {"downloads/config/options_config.message", "volume: 0.8", "volume: 8", "\"8\" is no number from 0 to 1"},
