@@ -62,6 +62,8 @@ void MainViewManager::exitCurrentScreen() {
 
 void MainViewManager::enterScreen(std::shared_ptr<ScreenView> screen) {
     const auto former = std::exchange(_currentScreenView, std::move(screen));
+    // Its buttons close ranks, also where it stands still behind a dialog.
+    _currentScreenView->uiLayer().onTick(0);
     if (_loadingScreen)
         _loadingScreen->hide();
     if (former)

@@ -72,6 +72,18 @@ TEST_F(ScreenViewTest, StandsStillBehindItsOwnDialog) {
     EXPECT_EQ(content->ticks, 2);
 }
 
+TEST_F(ScreenViewTest, PlacesItsControlsBelowADialogThatWasThereBefore) {
+    views().dialogManager().openDialogInFront(create<UIDialogView>());
+    const auto content = create<Clockwork>();
+    const auto controls = create<Clockwork>();
+    const auto screen = create<ScreenView>("screen", content, controls);
+    views().addScreen(screen);
+    views().enterScreen(screen);
+    advance(2000);
+    EXPECT_EQ(content->ticks, 0);
+    EXPECT_EQ(controls->ticks, 1);
+}
+
 TEST_F(ScreenViewTest, ConvertsPlacesOfNestedElements) {
     const auto top = create<ContainerView>();
     const auto outer = create<ContainerView>();
