@@ -6,6 +6,8 @@
 #include "platform/runtime/DateFormatter.h"
 #include "sorbel/core/Locale.h"
 
+#include <algorithm>
+
 namespace brisnel {
 namespace {
 
@@ -109,7 +111,9 @@ void TournamentsPageHistoryView::fill() {
     for (const auto& tournament : finished)
         listed.push_back({tournament->id, true});
     const auto facebook = _logins->endpoint(LoginEndpointType::FACEBOOK);
-    const bool isToConnect = !finished.empty() && facebook && !facebook->isLoggedIn();
+    // Only a prize can be shared.
+    const bool isToConnect =
+        std::ranges::any_of(finished, &FinishedTournamentModel::hasPrize) && facebook && !facebook->isLoggedIn();
     if (isToConnect)
         listed.push_back({});
     _noEntry->setVisible(listed.empty());
