@@ -5,6 +5,7 @@
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "platform/core/Log.h"
+#include "sorbel/core/ServerTime.h"
 
 #include <algorithm>
 
@@ -130,15 +131,18 @@ void TournamentsHUDMediator::goInactive() {
         view().setActive(false);
 }
 
-/// The countdown tells of it, or news that come first. It may also have ended while the player was in a bonus game.
+/// The countdown tells of it, or news that come first. It may also have ended while the player was in a bonus game, or
+/// the phone in a pocket: once it is decided, the result alone is news.
 void TournamentsHUDMediator::onEnded() {
     const auto tournament = _player->activeTournament();
     if (!tournament)
         return;
     goInactive();
-    const std::int64_t missedPoints = tournament->rankOf(_stats->id) == 0 ? tournament->minimumScoreToWin : 0;
-    _dialogs->show(DialogQueue::Place::tournamentWin,
-                   create<TournamentEndedDialogView>(view().slotId(), tournament->id, missedPoints));
+    if (ServerTime::instance().time() < tournament->serverEndDate + PlayerTournamentModel::untilDecidedMs) {
+        const std::int64_t missedPoints = tournament->rankOf(_stats->id) == 0 ? tournament->minimumScoreToWin : 0;
+        _dialogs->show(DialogQueue::Place::tournamentWin,
+                       create<TournamentEndedDialogView>(view().slotId(), tournament->id, missedPoints));
+    }
     // The next one may have begun.
     _player->requestTournamentUpdate(view().slotId());
 }

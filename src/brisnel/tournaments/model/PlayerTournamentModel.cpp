@@ -269,8 +269,7 @@ TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
 
 /// Looks at the clock now and then, which may be put right meanwhile.
 void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryModel>& left, int numRequests) {
-    // After the end, the server takes its time to decide.
-    constexpr double untilDecidedMs = 12'000, betweenLooksMs = 30'000;
+    constexpr double betweenLooksMs = 30'000;
     const double leftMs = left->serverEndDate + untilDecidedMs - ServerTime::instance().time();
     const auto lookAgain = [&](double ms, int number) {
         after(ms, bound(this, [this, left, number] { awaitResult(left, number); }));
