@@ -5,7 +5,6 @@
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "platform/core/Log.h"
-#include "sorbel/core/ServerTime.h"
 
 #include <algorithm>
 
@@ -138,7 +137,7 @@ void TournamentsHUDMediator::onEnded() {
     if (!tournament)
         return;
     goInactive();
-    if (ServerTime::instance().time() < tournament->serverEndDate + PlayerTournamentModel::untilDecidedMs) {
+    if (tournament->msUntilDecided() > 0) {
         const std::int64_t missedPoints = tournament->rankOf(_stats->id) == 0 ? tournament->minimumScoreToWin : 0;
         _dialogs->show(DialogQueue::Place::tournamentWin,
                        create<TournamentEndedDialogView>(view().slotId(), tournament->id, missedPoints));

@@ -270,7 +270,7 @@ TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
 /// Looks at the clock now and then, which may be put right meanwhile.
 void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryModel>& left, int numRequests) {
     constexpr double betweenLooksMs = 30'000;
-    const double leftMs = left->serverEndDate + untilDecidedMs - ServerTime::instance().time();
+    const double leftMs = left->msUntilDecided();
     const auto lookAgain = [&](double ms, int number) {
         after(ms, bound(this, [this, left, number] { awaitResult(left, number); }));
     };

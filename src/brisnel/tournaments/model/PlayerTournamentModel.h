@@ -20,9 +20,6 @@ namespace brisnel {
 /// the server is to be asked how the others are doing.
 class PlayerTournamentModel : public Described<PlayerTournamentModel, Object> {
 public:
-    /// After the end, the server takes its time to decide.
-    static constexpr double untilDecidedMs = 12'000;
-
     PlayerTournamentModel();
 
     /// None while the player is in none.

@@ -53,6 +53,11 @@ bool TournamentEntryModel::hasEnded() const {
     return serverEndDate <= serverTime();
 }
 
+double TournamentEntryModel::msUntilDecided() const {
+    constexpr double decisionMs = 12'000;
+    return serverEndDate + decisionMs - serverTime();
+}
+
 ClientLocalLeaderboardModel& TournamentEntryModel::clientLeaderboard() {
     if (!_clientLeaderboard) {
         _clientLeaderboard = create<ClientLocalLeaderboardModel>();

@@ -15,6 +15,8 @@ public:
     /// One without a start or an end never runs.
     bool isRunning() const;
     bool hasEnded() const;
+    /// After the end, the server takes its time to decide.
+    double msUntilDecided() const;
 
     /// With what the player has won since the server's last answer. It is made when that is needed first.
     ClientLocalLeaderboardModel& clientLeaderboard();
