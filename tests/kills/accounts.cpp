@@ -116,9 +116,12 @@ private:
         driver.execute("resume");
         driver.execute("tap btn_add");
         game.advance(upTo(10'000));
-        // What takes too long fails, and whoever is told so tries again.
+        // What takes too long fails, and whoever is told so tries again. The store can also have come over the question
+        // whose game to play, just when that was answered.
         constexpr int mostTries = 3;
         for (int tries = 0; game.stats->id == former && tries < mostTries; ++tries) {
+            if (tries > 0)
+                game.closeDialogs();
             chooseOther(game, driver);
             game.advance(msUntilAllHasCome);
         }
