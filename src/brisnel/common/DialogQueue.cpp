@@ -51,8 +51,9 @@ DialogQueue::Dialog DialogQueue::withdraw(Place place) {
 void DialogQueue::clear() {
     for (const Entry& entry : std::exchange(_waiting, {}))
         entry.dialog->dispose();
-    // It still loads, and would come to somebody else; or it was taken out without an end, and nothing would follow it.
-    if (const Dialog shown = _shown.dialog; shown && !shown->parentView())
+    // It still loads, or lies behind another one, and would come to somebody else; or it was taken out without an end,
+    // and nothing would follow it.
+    if (const Dialog shown = _shown.dialog; isOpen() && (!shown->isInFront() || !shown->parentView()))
         shown->dispose();
 }
 

@@ -19,9 +19,12 @@ class DialogQueueTest : public MachineFixture {
 protected:
     DialogQueueTest() { advance(100); }
 
+    static std::shared_ptr<UIDialogView> makeDialog(const std::string& name) {
+        return create<UIDialogView>(DisplayGlobalContext::elementFactory().createDisplayElementContainer(), name);
+    }
+
     void ask(DialogQueue::Place place, const std::string& name) {
-        const auto dialog =
-            create<UIDialogView>(DisplayGlobalContext::elementFactory().createDisplayElementContainer(), name);
+        const auto dialog = makeDialog(name);
         dialog->bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, [this, name] { seen.push_back(name); });
         queue->show(place, dialog);
     }
@@ -135,6 +138,28 @@ TEST_F(DialogQueueTest, EndsWhatIsSeenNowhereWhenItIsCleared) {
     ask(DialogQueue::Place::levelUp, "next");
     advance(50);
     EXPECT_EQ(seen.back(), "next");
+    close();
+    spin();
+
+    views->dialogManager().openDialogInFront(makeDialog("store"));
+    ask(DialogQueue::Place::tournamentWin, "behind the store");
+    advance(50);
+    EXPECT_EQ(views->dialogManager().numDialogs(), 2);
+    queue->clear();
+    close();
+    EXPECT_EQ(views->dialogManager().numDialogs(), 0);
+}
+
+/// Whoever wanted to go on with another account, and couldn't, still sees it.
+TEST_F(DialogQueueTest, LeavesAHintOnTheScreenWhenItIsCleared) {
+    const auto hint = makeDialog("hint");
+    queue->show(DialogQueue::Place::hint, hint, [this](const DialogQueue::Dialog& dialog) {
+        views->currentScreenView()->uiLayer().addChildView(dialog);
+        dialog->callWhenInitialized(bound<&UIDialogView::onPlacedInFront>(dialog.get()));
+    });
+    advance(50);
+    queue->clear();
+    EXPECT_FALSE(hint->isClosed());
 }
 
 TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
