@@ -143,6 +143,8 @@ void AccountSwitch::leaveScreen() {
 }
 
 void AccountSwitch::closeDialogs() {
+    // What waits behind them would come forward for a moment, and count as seen.
+    _waitingDialogs->clear();
     // One that has to stay, or plays to its end first, stays for now.
     for (std::size_t left = _views->dialogManager().numDialogs(); left > 0; --left)
         _views->dialogManager().closeDialogInFront();
