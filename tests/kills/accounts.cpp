@@ -122,6 +122,7 @@ private:
         for (int tries = 0; game.stats->id == former && tries < mostTries; ++tries) {
             if (tries > 0)
                 game.closeDialogs();
+            server.recover();
             chooseOther(game, driver);
             game.advance(msUntilAllHasCome);
         }
