@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <limits>
 #include <span>
@@ -78,6 +79,8 @@ double median(int wantedRuns, const std::function<double()>& measure) {
 /// Prints "name value unit ratio" for every measure, or for those whose name holds one of the arguments. With "--once"
 /// as the first argument, it tries each for a moment.
 int main(int argc, char** argv) {
+    // A signal ends it. A game's window would take that for a player's wish to leave.
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);
     // Shared pointers count in a dearer way once there has been a second thread, and the game always has some.
     std::thread([] {}).join();
     std::span<char*> parts(argv + 1, argv + argc);
