@@ -19,12 +19,9 @@ class DialogQueueTest : public MachineFixture {
 protected:
     DialogQueueTest() { advance(100); }
 
-    static std::shared_ptr<UIDialogView> makeDialog(const std::string& name) {
-        return create<UIDialogView>(DisplayGlobalContext::elementFactory().createDisplayElementContainer(), name);
-    }
-
     void ask(DialogQueue::Place place, const std::string& name) {
-        const auto dialog = makeDialog(name);
+        const auto dialog =
+            create<UIDialogView>(DisplayGlobalContext::elementFactory().createDisplayElementContainer(), name);
         dialog->bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, [this, name] { seen.push_back(name); });
         queue->show(place, dialog);
     }
@@ -141,7 +138,7 @@ TEST_F(DialogQueueTest, EndsWhatIsSeenNowhereWhenItIsCleared) {
     close();
     spin();
 
-    views->dialogManager().openDialogInFront(makeDialog("store"));
+    views->dialogManager().openDialogInFront(create<UIDialogView>());
     ask(DialogQueue::Place::tournamentWin, "behind the store");
     advance(50);
     EXPECT_EQ(views->dialogManager().numDialogs(), 2);
@@ -152,7 +149,7 @@ TEST_F(DialogQueueTest, EndsWhatIsSeenNowhereWhenItIsCleared) {
 
 /// Whoever wanted to go on with another account, and couldn't, still sees it.
 TEST_F(DialogQueueTest, LeavesAHintOnTheScreenWhenItIsCleared) {
-    const auto hint = makeDialog("hint");
+    const auto hint = create<UIDialogView>();
     queue->show(DialogQueue::Place::hint, hint, [this](const DialogQueue::Dialog& dialog) {
         views->currentScreenView()->uiLayer().addChildView(dialog);
         dialog->callWhenInitialized(bound<&UIDialogView::onPlacedInFront>(dialog.get()));
